@@ -33,7 +33,7 @@ public interface IWearableService
 
 public sealed class WearableService : IWearableService
 {
-    private const int MostIdsInARequest = 50, MostInAFrame = 1000;
+    private const int MostIdsInARequest = 50;
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
     private readonly IClosetService closetService;
@@ -87,8 +87,7 @@ public sealed class WearableService : IWearableService
 
     public async Task<Wearable?> GetWearableByIdAsync(string id) => (await GetWearablesByIdsAsync([id])).FirstOrDefault();
 
-    /// <summary>Thousands come beside the frames: on the main thread, each page would wait for the next frame.</summary>
-    public Task<List<Wearable>> GetWearablesByIdsAsync(List<string> ids) => ids.Count > MostInAFrame ? Task.Run(() => FindAsync(ids)) : FindAsync(ids);
+    public Task<List<Wearable>> GetWearablesByIdsAsync(List<string> ids) => BesideFrames.Run(ids.Count, () => FindAsync(ids));
 
     public async Task<List<Wearable>> GetAllOwnedWearablesAsync() => await GetWearablesByIdsAsync(await GetAllOwnedWearableIds());
 

@@ -6,9 +6,6 @@ namespace Moxaris.UiDataProviders.Base;
 /// </summary>
 public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TData> where TData : class, IAssetUiData
 {
-    /// <summary>Of more records, lists are put together beside the frames.</summary>
-    protected const int MostInAFrame = 1000;
-
     private readonly HandleCache<string, TData> loaded = new();
     private readonly Dictionary<string, Completion> loading = [];
     private Task? listing;
@@ -87,7 +84,7 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
     {
         var begun = ++listings;
         var listed = await GetAllIdsCategorizedAsync();
-        var ids = listed.Values.Sum(category => category.Count) > MostInAFrame ? await Task.Run(() => InOrder(listed)) : InOrder(listed);
+        var ids = await BesideFrames.Run(listed.Values.Sum(category => category.Count), () => InOrder(listed));
         if (listings != begun) return;
         (allIds, categorizedIds) = (ids, listed);
     }

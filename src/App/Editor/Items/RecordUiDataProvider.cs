@@ -24,7 +24,7 @@ public abstract class RecordUiDataProvider<TRecord, TData> : AssetUiDataProvider
     protected override async Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync()
     {
         var records = await ListAsync();
-        (Records, var categorized) = records.Count > MostInAFrame ? await Task.Run(() => Categorize(records)) : Categorize(records);
+        (Records, var categorized) = await BesideFrames.Run(records.Count, () => Categorize(records));
         return categorized;
     }
 

@@ -23,7 +23,9 @@ public class GalleryItemPicker : ScrollingItemPicker
     protected override void ConfigureLayout()
     {
         base.ConfigureLayout();
-        if (Source?.GetLayoutConfig()?.gridLayoutConfig is { cellSize: var size }) adjustGridLayoutCellSize.SetSize(size.X, size.Y);
+        if (Source?.GetLayoutConfig()?.gridLayoutConfig is not { cellSize: var size }) return;
+        adjustGridLayoutCellSize.SetSize(size.X, size.Y);
+        _notice?._placeholders.Get<AdjustGridLayoutCellSize>()?.SetSize(size.X, size.Y);
     }
 }
 

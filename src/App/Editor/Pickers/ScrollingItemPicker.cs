@@ -117,8 +117,13 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
         if (_layoutGroup is Engine.Ui.GridLayout grid)
         {
             if (config?.gridLayoutConfig is not { } cells) return;
-            (grid.Spacing, grid.Constraint, grid.ConstraintCount) = (cells.spacing, GridConstraint.Columns, cells.columnCount);
-            (grid.CellSize, grid.Padding) = (cells.cellSize, cells.padding);
+            // Items come where their placeholders were.
+            foreach (var each in (Engine.Ui.GridLayout?[])[grid, _notice?._placeholders.Get<Engine.Ui.GridLayout>()])
+            {
+                if (each == null) continue;
+                (each.Spacing, each.Constraint, each.ConstraintCount) = (cells.spacing, GridConstraint.Columns, cells.columnCount);
+                (each.CellSize, each.Padding) = (cells.cellSize, cells.padding);
+            }
         }
         else if (_layoutGroup is LinearLayout line)
         {

@@ -101,7 +101,7 @@ public static class ChoiceTemplates
         var label = chip.Label("Label", "", StyleSheet.Small);
         var badge = chip.Row("Badge", 0, new(8, 8, 0, 0), ChildAlignment.MiddleCenter).Sized(-1, 20);
         badge.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.IsHitTarget) = (colors.Line, 10, false));
-        var count = badge.Label("Count", "0", StyleSheet.Caption);
+        var count = badge.Label("Count", "...", StyleSheet.Caption);
         count.IsTabular = true;
         chip.Node.Add<Button>();
         (selected.Node.IsActive, chip.Node.IsActive) = (false, false);

@@ -27,8 +27,6 @@ public sealed class UgcWearableOutfitAssetUiData(string displayName, string asse
 public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearableService wearables, IAvatarUgcWearableTemplateMetadataProvider templates, IAccountService? account = null)
     : RecordUiDataProvider<Wearable, UgcWearableOutfitAssetUiData>
 {
-    // Those that can be read. Reading thousands again with each list made so much garbage that frames waited for it.
-    private HashSet<Wearable> sound = [];
     private Dictionary<Wearable, Document> designs = [];
     private Dictionary<string, AvatarUgcWearableTemplateMetadata> templatesByAddress = [];
 
@@ -37,11 +35,9 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
         var (owned, known) = (wearables.GetAllOwnedWearablesAsync(), templates.GetAllAvailableUgcwAssetsMetadataAsync(false));
         await Task.WhenAll(owned, known);
         var byAddress = known.Result.ToDictionaryGraceful(template => template.AssetAddress, template => template, address => address.Length > 0);
-        // There may be thousands.
-        var before = sound;
-        var (listed, read, damaged) = await Task.Run(() => FindSound(owned.Result, byAddress.Keys, before));
+        var (listed, damaged) = await Task.Run(() => FindSound(owned.Result, byAddress.Keys, Records));
         foreach (var report in damaged) CrashReporter.LogWarning(report);
-        (sound, designs, templatesByAddress) = (read, [], byAddress);
+        (designs, templatesByAddress) = ([], byAddress);
         return listed;
     }
 
@@ -63,7 +59,8 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
     }
 
     /// <summary>Those whose templates are known, the latest first, and what is wrong with others.</summary>
-    private static (List<Wearable> Listed, HashSet<Wearable> Sound, List<string> Damaged) FindSound(List<Wearable> owned, IReadOnlyCollection<string> templates, HashSet<Wearable> before)
+    /// <param name="before">Those that could be read. Reading thousands again with each list would make so much garbage that frames wait for it.</param>
+    private static (List<Wearable> Listed, List<string> Damaged) FindSound(List<Wearable> owned, IReadOnlyCollection<string> templates, Dictionary<string, Wearable> before)
     {
         var (listed, damaged) = (new List<Wearable>(), new List<string>());
         var known = owned.Select(wearable => wearable.BaseAssetName).OfType<string>().Distinct()
@@ -71,10 +68,10 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
         foreach (var wearable in owned.DistinctBy(wearable => wearable.WearableId).OrderByDescending(wearable => wearable.LastModified))
         {
             if (wearable.BaseAssetName is { } name && !known.Contains(name)) continue;
-            if (!before.Contains(wearable) && Read(wearable) is (null, var error)) damaged.Add($"The design {wearable.WearableId} is left out: {error}");
+            if (before.GetValueOrDefault(wearable.WearableId ?? "") != wearable && Read(wearable) is (null, var error)) damaged.Add($"The design {wearable.WearableId} is left out: {error}");
             else listed.Add(wearable);
         }
-        return (listed, [.. listed], damaged);
+        return (listed, damaged);
     }
 
     private static (Document? Design, string Error) Read(Wearable wearable)

@@ -17,8 +17,6 @@ public class UserOutfitUiDataProvider(
     IPresetOutfitAssetUiDataProvider presetOutfitProvider, IAssetUiDataProvider<UgcWearableOutfitAssetUiData> ugcOutfitProvider,
     IUserUnlockablesUiDataProvider? unlockablesOutfitProvider = null) : IUserOutfitUiDataProvider
 {
-    private const int MostInAFrame = 1000;
-
     private static readonly string[] kinds = Enum.GetNames<WardrobeSubcategory>();
 
     private readonly PresetOutfitAssetUiDataProvider presets = (PresetOutfitAssetUiDataProvider)presetOutfitProvider;
@@ -86,7 +84,7 @@ public class UserOutfitUiDataProvider(
                 if (all != null && await member.Ids(category) is { } ids) byCategory.Add((category, ids));
         }
         var hiddenIds = hidden?.Select(reward => reward.AssetAddress).ToHashSet() ?? [];
-        (membersById, joined) = byCategory.Sum(part => part.Ids.Count) > MostInAFrame ? await Task.Run(Join) : Join();
+        (membersById, joined) = await BesideFrames.Run(byCategory.Sum(part => part.Ids.Count), Join);
         return joined;
 
         (Dictionary<string, Member>, JoinedIds) Join()
