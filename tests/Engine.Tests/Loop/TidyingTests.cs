@@ -8,14 +8,13 @@ public class TidyingTests : EngineTest
     [Fact]
     public void Young_memory_is_tidied_up_while_little_happens()
     {
-        // What the runtime has just looked at stays a little longer, so there are three heaps of it.
-        Assert.Contains(Enumerable.Range(0, 3), _ => IsTidiedUp(Litter()));
-    }
-
-    private bool IsTidiedUp(WeakReference litter)
-    {
-        for (var begun = Clock.Elapsed; litter.IsAlive && (Clock.Elapsed - begun).TotalSeconds < 3;) Step();
-        return !litter.IsAlive;
+        Step();
+        // The runtime would do it somewhere in the middle, where the first half is still in use, and then sees no need for a long time.
+        Assert.True(GC.TryStartNoGCRegion(8 << 20));
+        Step();
+        var litter = Litter();
+        GC.EndNoGCRegion();
+        Until(() => !litter.IsAlive);
     }
 
     // Less than makes the runtime do it.
