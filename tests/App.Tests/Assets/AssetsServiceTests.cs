@@ -190,11 +190,11 @@ public class AssetsServiceTests : AppTest
     public void Entries_of_the_built_in_list_that_cannot_serve_are_reported()
     {
         var texture = new Texture(1, 1, "t");
-        var assets = new BuiltinAssets([new() { key = "a", asset = texture }, new() { key = "b", asset = texture }, new() { asset = new Texture(1, 1, "u") }, new() { key = "c" }]);
+        var assets = new BuiltinAssets([new() { asset = texture }, new() { key = "a", asset = texture }, new() { key = "b", asset = texture }, new() { key = "c" }]);
         Assert.Equal(
             [
+                "Error: [BuiltinAssets] found asset with null or empty key: t (Texture). The asset will not be added",
                 "Error: [BuiltinAssets] found duplicated asset: t (Texture) (key: b. This key and labels will be ignored",
-                "Error: [BuiltinAssets] found asset with null or empty key: u (Texture). The asset will not be added",
             ], Log);
         Assert.True(assets.TryGetAsset<Texture>("a", out _));
         Assert.False(assets.TryGetAsset<Texture>("b", out _) || assets.TryGetAsset<Texture>("", out _));

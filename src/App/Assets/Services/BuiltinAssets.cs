@@ -28,12 +28,15 @@ public sealed class BuiltinAssets : IBuiltinAssets
         foreach (var entry in assets ?? [])
         {
             if (!entry.asset.IsAlive()) continue;
-            if (!known.Add(entry.asset))
+            if (known.Contains(entry.asset))
                 Log.Error($"[{nameof(BuiltinAssets)}] found duplicated asset: {entry.asset} (key: {entry.key}. This key and labels will be ignored");
             else if (string.IsNullOrEmpty(entry.key))
                 Log.Error($"[{nameof(BuiltinAssets)}] found asset with null or empty key: {entry.asset}. The asset will not be added");
             else
+            {
+                known.Add(entry.asset);
                 Add(new(entry.key, entry.asset), entry.labels ?? []);
+            }
         }
     }
 
