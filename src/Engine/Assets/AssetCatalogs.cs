@@ -45,10 +45,11 @@ public static class AssetCatalogs
         Index();
     }
 
+    /// <param name="key">Without one nothing is found.</param>
     /// <param name="type">Only assets that can be loaded as this type.</param>
-    public static IReadOnlyList<IResourceLocation> Find(object key, Type? type = null)
+    public static IReadOnlyList<IResourceLocation> Find(object? key, Type? type = null)
     {
-        var text = key as string ?? key.ToString()!;
+        var text = key as string ?? key?.ToString() ?? "";
         return answers.TryGetValue((text, type), out var known) ? known : Search(text, type);
     }
 
@@ -56,7 +57,7 @@ public static class AssetCatalogs
     public static IReadOnlyList<IResourceLocation> Find(IEnumerable<object> keys, MergingMode mode, Type? type = null) =>
         mode.Merge(keys.Select(key => Find(key, type)));
 
-    internal static CatalogLocation? FindFirst(object key, Type? type) => Find(key, type).FirstOrDefault() as CatalogLocation;
+    internal static CatalogLocation? FindFirst(object? key, Type? type) => Find(key, type).FirstOrDefault() as CatalogLocation;
 
     private static CatalogLocation[] Read(byte[] bytes, KeyValuePair<string, string>[] properties)
     {

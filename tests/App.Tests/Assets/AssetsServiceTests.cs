@@ -187,6 +187,17 @@ public class AssetsServiceTests : AppTest
     }
 
     [Fact]
+    public void Content_that_leaves_out_a_key_gets_nothing_for_it()
+    {
+        content.Add("shirt", "Texture");
+        Load();
+        var group = new GroupedAssetsService([service, new ResourceAssetsService(), new BuiltinAssetsService(new BuiltinAssets([new() { key = "shirt", asset = new Texture(1, 1) }]))]);
+        string leftOut = null!;
+        Assert.False(Run(group.LoadAssetAsync<Texture>(leftOut)).IsAlive);
+        Assert.Empty(Run(group.LoadResourceLocationsAsync(leftOut)));
+    }
+
+    [Fact]
     public void Entries_of_the_built_in_list_that_cannot_serve_are_reported()
     {
         var texture = new Texture(1, 1, "t");

@@ -18,10 +18,10 @@ public sealed class BuiltinAssetsService(IBuiltinAssets assets) : BaseAssetsServ
         IEnumerable<object> keys, MergingMode mergingMode, Type? resourceType = null) =>
         Task.FromResult(assets.GetResourceLocations(keys.OfType<string>(), mergingMode, resourceType));
 
-    private static bool IsValid(object key, out string text)
+    private static bool IsValid(object? key, out string text)
     {
         text = key as string ?? "";
-        if (key is not string) Log.Error($"[{nameof(BuiltinAssets)}] invalid key type {key.GetType()}. Key must be a string key");
+        if (key is not (null or string)) Log.Error($"[{nameof(BuiltinAssets)}] invalid key type {key.GetType()}. Key must be a string key");
         return key is string;
     }
 }

@@ -17,10 +17,10 @@ public sealed class ResourceAssetsService : BaseAssetsService
         IEnumerable<object> keys, MergingMode mergingMode, Type? resourceType = null) =>
         Task.FromResult<IReadOnlyList<IResourceLocation>>([.. keys.OfType<string>().Select(path => new Location(path, resourceType))]);
 
-    private static bool IsValid(object key, out string path)
+    private static bool IsValid(object? key, out string path)
     {
         path = key as string ?? "";
-        if (key is not string)
+        if (key is not (null or string))
             Log.Error($"[{nameof(ResourceAssetsService)}] invalid key type {key.GetType()}. Key must be a string path to the resource");
         return key is string;
     }
