@@ -65,7 +65,7 @@ public sealed class ClosetService : IClosetService
 
     public async Task<ClosetItemResponse?> GetClosetItems() => await Read();
 
-    public async Task AddWearableToCloset(string? wearableId, string? fullAssetName) => await AddWearableToCloset(wearableId, fullAssetName, await accountService.GetUserId());
+    public async Task AddWearableToCloset(string? wearableId, string? fullAssetName) => await AddWearableToCloset(wearableId, fullAssetName, await Owner());
 
     public Task AddWearableToCloset(string? wearableId, string? fullAssetName, string? createdBy) =>
         Change(ClosetUpdateClosetUpdates.OpEnum.Deposit, wearableId, fullAssetName, createdBy);
@@ -90,10 +90,17 @@ public sealed class ClosetService : IClosetService
 
     private async Task<ClosetItemResponse> Fetch()
     {
-        var items = await closetApi.GetClosetAsync(await accountService.GetUserId()) ?? new();
+        var items = await closetApi.GetClosetAsync(await Owner()) ?? new();
         (items.Nfts, items.Wearables) = (items.Nfts ?? [], items.Wearables ?? []);
         readAt = time.GetUtcNow();
         return items;
+    }
+
+    /// <summary>Before the sign-in nobody knows whose closet it is.</summary>
+    private async Task<string> Owner()
+    {
+        await accountService.UntilSignedIn();
+        return await accountService.GetUserId();
     }
 
     private Task Change(ClosetUpdateClosetUpdates.OpEnum operation, string? wearableId, string? fullAssetName, string? createdBy) => changes.Run(wearableId, async () =>
@@ -101,7 +108,7 @@ public sealed class ClosetService : IClosetService
         var update = new ClosetUpdate([new(operation, new(wearables: new(wearableId, fullAssetName, createdBy)))]);
         try
         {
-            return await closetApi.UpdateClosetAsync(update, await accountService.GetUserId());
+            return await closetApi.UpdateClosetAsync(update, await Owner());
         }
         finally
         {

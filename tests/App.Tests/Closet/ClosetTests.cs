@@ -48,6 +48,16 @@ public sealed class ClosetTests : SignedInTest
     }
 
     [Fact]
+    public void Who_asks_before_the_sign_in_gets_the_closet_of_who_signs_in()
+    {
+        var closet = Closet;
+        var early = closet.GetOwnedNftGuids();
+        Run(SignIn(MainUser));
+        Assert.NotEmpty(Run(early));
+        Assert.Equal(early.Result, Run(closet.GetOwnedNftGuids()));
+    }
+
+    [Fact]
     public void A_design_is_in_the_closet_once_as_it_was_saved_last()
     {
         Run(SignIn("+14155550191"));
