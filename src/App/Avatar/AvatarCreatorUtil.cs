@@ -14,19 +14,19 @@ public static class AvatarCreatorUtil
     public static async Task<bool> CreateDefaultAvatar()
     {
         if (await AvatarService.GetAvatarDefinitionAsync() != null) return false;
-        await AvatarService.CreateAvatarAsync(Read(DefaultAvatarDefinition));
+        await AvatarService.CreateAvatarAsync(AvatarExtensions.DeserializeDefinition(DefaultAvatarDefinition));
         return true;
     }
 
-    /// <summary>Takes the place of the avatar that the user may have. A text that is no definition gives the default one.</summary>
+    /// <summary>Takes the place of the avatar that the user may have. A text that is no definition gives the default one to who has none.</summary>
     public static async Task CreateAvatar(string avatarDefinition)
     {
         var definition = Read(avatarDefinition);
-        if (await AvatarService.GetAvatarDefinitionAsync() != null) await AvatarService.UpdateAvatarAsync(definition);
-        else await AvatarService.CreateAvatarAsync(definition);
+        if (await AvatarService.GetAvatarDefinitionAsync() == null) await AvatarService.CreateAvatarAsync(definition ?? AvatarExtensions.DefaultDefinition());
+        else if (definition != null) await AvatarService.UpdateAvatarAsync(definition);
     }
 
-    private static AvatarDefinition Read(string avatarDefinition)
+    private static AvatarDefinition? Read(string avatarDefinition)
     {
         try
         {
@@ -36,7 +36,7 @@ public static class AvatarCreatorUtil
         {
             CrashReporter.LogError("Cannot load, invalid avatar definition.");
             CrashReporter.LogHandledException(exception);
-            return AvatarExtensions.DefaultDefinition();
+            return null;
         }
     }
 }

@@ -58,9 +58,7 @@ public sealed class AvatarService : IAvatarService
 
     public async Task<AvatarDefinition?> GetOrCreateAvatarAsync(string bodyType)
     {
-        if (avatar.Definition != null) return avatar.Definition;
-        await CreateAvatarAsync(bodyType);
-        Announce(avatar.Definition);
+        if (await GetAvatarDefinitionAsync() == null) await CreateAvatarAsync(bodyType);
         return avatar.Definition;
     }
 
@@ -107,7 +105,7 @@ public sealed class AvatarService : IAvatarService
         made.Keep(record);
     }
 
-    private static void Announce(object? definition) => EventBusSingleton.EventBus.Fire(AvatarServiceEvents.SyncAvatarCloudDefinition, definition);
+    private static void Announce(string? definition) => EventBusSingleton.EventBus.Fire(AvatarServiceEvents.SyncAvatarCloudDefinition, definition);
 
     private async Task<string> UserId() =>
         await account.GetUserId() is { Length: > 0 } id ? id : throw new InvalidOperationException("Nobody is signed in who could have an avatar.");

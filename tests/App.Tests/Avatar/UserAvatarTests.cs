@@ -44,4 +44,22 @@ public sealed class UserAvatarTests : SignedInTest
         Run(avatars.GetAllAsync(own));
         Assert.Empty(own);
     }
+
+    [Fact]
+    public void Whoever_listens_gets_the_text_of_each_avatar_that_goes_or_comes_and_nobody_gets_a_second_one()
+    {
+        Run(SignIn("+14155550163"));
+        var heard = new List<string>();
+        EventBusSingleton.EventBus.Subscribe<string>(AvatarServiceEvents.SyncAvatarCloudDefinition, heard.Add);
+        var first = new AvatarService(Account);
+        Assert.Null(Run(first.GetAvatarDefinitionAsync()));
+        Run(first.CreateAvatarAsync(People.All[1]));
+        Run(first.UpdateAvatarAsync(People.All[2]));
+        ServiceManager.RegisterSelf(new AvatarService(Account)).As<IAvatarService>();
+        Assert.Equal(People.All[2], Run(ServiceManager.Get<AvatarService>()!.GetOrCreateAvatarAsync("female")));
+        Run(AvatarCreatorUtil.CreateAvatar("no definition"));
+
+        Assert.Equal([People.All[1], People.All[2], People.All[2]], heard.Select(AvatarExtensions.DeserializeDefinition));
+        Assert.Equal(People.All[2], AvatarExtensions.DeserializeDefinition(Assert.Single(Run(new AvatarApi().GetAvatarsAsync(Run(Account.GetUserId())))!).Definition));
+    }
 }
