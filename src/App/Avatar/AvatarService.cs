@@ -1,6 +1,7 @@
 using Moxaris.Accounts;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
+using Moxaris.Social;
 using Newtonsoft.Json;
 
 namespace Moxaris.Components.Avatars;
@@ -33,6 +34,7 @@ public static class AvatarUtils
 public sealed class AvatarService : IAvatarService
 {
     private readonly AvatarApi avatarClient = new();
+    private readonly ChangesInOrder changes = new();
     private readonly IAccountService account;
     private UserAvatar avatar = new();
 
@@ -66,19 +68,24 @@ public sealed class AvatarService : IAvatarService
     {
         var changed = avatar;
         if (changed.Record is not { } record) throw new InvalidOperationException("User's Avatar is Null!");
-        var former = record.Definition;
-        record.Definition = avatarDefinition.SerializeDefinition();
-        Announce(record.Definition);
-        try
+        var definition = avatarDefinition.SerializeDefinition();
+        await changes.Run(record.AvatarId, async () =>
         {
-            await avatarClient.UpdateAvatarAsync(record, record.AvatarId, await UserId());
-        }
-        catch
-        {
-            record.Definition = former;
-            throw;
-        }
-        changed.Keep(record);
+            var former = record.Definition;
+            record.Definition = definition;
+            Announce(definition);
+            try
+            {
+                await avatarClient.UpdateAvatarAsync(record, record.AvatarId, await UserId());
+            }
+            catch
+            {
+                record.Definition = former;
+                throw;
+            }
+            changed.Keep(record);
+            return true;
+        });
     }
 
     private async Task Load(UserAvatar asked)

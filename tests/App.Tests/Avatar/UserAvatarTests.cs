@@ -2,6 +2,7 @@ using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Components.Avatars;
 using Moxaris.Services.Api;
+using Moxaris.Services.Client;
 
 namespace Moxaris.App.Tests.Avatar;
 
@@ -61,5 +62,35 @@ public sealed class UserAvatarTests : SignedInTest
 
         Assert.Equal([People.All[1], People.All[2], People.All[2]], heard.Select(AvatarExtensions.DeserializeDefinition));
         Assert.Equal(People.All[2], AvatarExtensions.DeserializeDefinition(Assert.Single(Run(new AvatarApi().GetAvatarsAsync(Run(Account.GetUserId())))!).Definition));
+    }
+
+    [Fact]
+    public void A_save_that_fails_takes_nothing_from_the_one_after_it()
+    {
+        Run(SignIn("+14155550164"));
+        var avatars = new AvatarService(Account);
+        Run(avatars.CreateAvatarAsync(People.All[0]));
+        var network = Http.Handler;
+        Http.Handler = new FirstSaveBreaks();
+        var (failing, next) = (avatars.UpdateAvatarAsync(People.All[1]), avatars.UpdateAvatarAsync(People.All[2]));
+        Assert.Throws<ApiException>(() => Run(failing));
+        Run(next);
+        Http.Handler = network;
+
+        Assert.Equal(People.All[2], Run(avatars.GetAvatarDefinitionAsync()));
+        Assert.Equal(People.All[2], Run(new AvatarService(Account).GetAvatarDefinitionAsync()));
+    }
+
+    /// <summary>The second one is still on its way then, if both were sent at once.</summary>
+    private sealed class FirstSaveBreaks() : DelegatingHandler(Http.Handler)
+    {
+        private int saves;
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            var isFirst = request.Method == HttpMethod.Patch && ++saves == 1;
+            if (request.Method == HttpMethod.Patch) await Task.Delay(isFirst ? 50 : 200, stop);
+            return isFirst ? throw new HttpRequestException("The connection broke.") : await base.SendAsync(request, stop);
+        }
     }
 }
