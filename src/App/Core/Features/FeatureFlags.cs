@@ -27,7 +27,7 @@ public static class SharedFeatureFlags
     public const string SkinBaking = "skin_baking";
     public const string UnlockablesMiniScope = "unlockables_mini_scope";
 
-    // The gate's name on the server is spelled like this.
+    // Spelled like this on the server. Links go by the app's own flag of that name.
     public const string DeepLinkService = "deeplink_sevice";
     public const string DynamicContent = "tavrel_dynamic_content";
 }

@@ -34,7 +34,7 @@ public abstract class ActivityItem : Component
     protected abstract string? Link { get; }
 
     /// <summary>Whether links are followed at all.</summary>
-    protected virtual bool CanFollow => FeatureManager.IsOn(SharedFeatureFlags.DeepLinkService);
+    protected virtual bool CanFollow => FeatureManager.IsOn(TavrelFeatureFlags.DeepLinkService);
 
     /// <param name="timeStamp">Now, in seconds since 1970.</param>
     public virtual void Initialize(IActivityThumbService activityThumbService, ActivityData item, decimal? timeStamp)

@@ -44,7 +44,7 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
     {
         MoxarisSceneContext.Context.NavBarController?.IconRequiresUpdate = true;
         var before = screens.CurrentScreenId;
-        if (FeatureManager.IsOn(SharedFeatureFlags.DeepLinkService)) await LinkVisits.Follow();
+        if (FeatureManager.IsOn(TavrelFeatureFlags.DeepLinkService)) await LinkVisits.Follow();
         // A link may have led elsewhere, or nowhere.
         if (screens.CurrentScreenId != before) return;
         if (IsThroughOnboarding)
