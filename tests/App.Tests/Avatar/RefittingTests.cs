@@ -98,9 +98,28 @@ public class RefittingTests : AppTest
         vectors.Missing = "female";
         var (service, shirt) = (new RefittingService(vectors), Wearable("shirt"));
         Run(service.AddBodyVariationBlendShapeAsync(shirt, "female"));
-        Assert.Contains("Error [RefittingService] refitting solves not ready for util mesh shirt and body variation female", Reports);
+        Assert.Equal(
+        [
+            "Error [AvatarBodyDeformation] couldn't load utility vector for ID female",
+            "Error [RefittingService] refitting solves not ready for util mesh shirt and body variation female",
+        ], Reports);
         Run(service.AddBodyVariationBlendShapeAsync(shirt, "male"));
         Assert.Equal(["own", "refitting.male"], shirt.Slots[0].MeshData!.BlendShapes.Select(shape => shape.Name));
+    }
+
+    [Fact]
+    public void Parts_and_bodies_with_wrong_points_are_reported_and_the_others_work()
+    {
+        vectors.Damage = vector =>
+        {
+            vector.UtilMeshes.Insert(0, new() { UtilityMesh = UtilMeshName.shoes });
+            if (vector.VectorName == "male") vector.UtilMeshes[1].UMeshRegions[0].UniquePoints = skin[1..];
+        };
+        var (service, shirt) = (new RefittingService(vectors), Wearable("shirt"));
+        foreach (var variation in (string[])["male", "female"]) Run(service.AddBodyVariationBlendShapeAsync(shirt, variation));
+        Assert.Equal(["own", "refitting.female"], shirt.Slots[0].MeshData!.BlendShapes.Select(shape => shape.Name));
+        Assert.Contains("Error [AvatarBodyDeformation] did not find any regions under shoes", Reports);
+        Assert.Contains(Reports, report => report.StartsWith("Error [AvatarBodyDeformation] couldn't solve the body variation male", StringComparison.Ordinal));
     }
 
     /// <summary>How a new service moves a shirt for a man.</summary>
@@ -131,6 +150,8 @@ public class RefittingTests : AppTest
 
         public string? Missing { get; set; }
 
+        public Action<UtilityVectorContainer>? Damage { get; set; }
+
         public List<string?> Loaded { get; } = [];
 
         public async Task<Ref<UtilityVectorContainer>> LoadAsync(string? vectorId)
@@ -139,12 +160,14 @@ public class RefittingTests : AppTest
             await Task.Yield();
             if (vectorId == Missing) return default;
             var size = vectorId == "male" ? Male : 1;
-            return CreateRef.FromAny(new UtilityVectorContainer
+            var vector = new UtilityVectorContainer
             {
                 VectorName = vectorId,
                 Version = Version,
                 UtilMeshes = [new() { UtilityMesh = UtilMeshName.shirt, UMeshRegions = [new() { UniquePoints = [.. skin.Select(point => point * size)] }] }],
-            });
+            };
+            Damage?.Invoke(vector);
+            return CreateRef.FromAny(vector);
         }
 
         public UtilMeshName GetUtilityMeshFromAssetCategory(OutfitAsset asset) => UtilityMeshConverter.GetUtilityMeshFromAssetCategory(asset);

@@ -28,9 +28,12 @@ public sealed class AvatarBodyDeformation(IUtilityVectorService utilityVectorSer
     {
         try
         {
-            var vectors = await Task.WhenAll(((string[])[SourceDeformKey, .. UnifiedBodyVariation.All]).Select(utilityVectorService.LoadAsync));
+            string[] bodies = [SourceDeformKey, .. UnifiedBodyVariation.All];
+            var vectors = await Task.WhenAll(bodies.Select(utilityVectorService.LoadAsync));
             try
             {
+                foreach (var (body, vector) in bodies.Zip(vectors))
+                    if (!vector.IsAlive) LogError("couldn't load utility vector for ID " + body);
                 var points = vectors.Select(vector => vector.Item).OfType<UtilityVectorContainer>().ToDictionary(vector => vector.VectorName!);
                 // One worker is enough: the others have an app to start.
                 if (points.Remove(SourceDeformKey, out var source)) movements = await Task.Run(() => Solve(source, points));
@@ -49,24 +52,46 @@ public sealed class AvatarBodyDeformation(IUtilityVectorService utilityVectorSer
     private static Dictionary<(string, UtilMeshName), RbfInterpolation> Solve(UtilityVectorContainer source, Dictionary<string, UtilityVectorContainer> variations)
     {
         var (from, known, isNew) = (PointsOf(source), AvatarDeformationDataSource.Load(), false);
+        var solved = new Dictionary<(string, UtilMeshName), RbfInterpolation>();
         foreach (var (name, variation) in variations)
         {
-            var to = PointsOf(variation);
-            if (known.DataMap.GetValueOrDefault(name) is { WasProcessed: true } data && data.Version == variation.Version && to.Keys.All(mesh => IsSolved(data, mesh))) continue;
-            known.DataMap[name] = new()
+            try
             {
-                Meshes = to.ToDictionary(mesh => mesh.Key, mesh => new DeformDriverData { UniquePoints = mesh.Value, Weights = RbfInterpolation.Solve(from[mesh.Key], mesh.Value) }),
-                Version = variation.Version,
-                WasProcessed = true,
-            };
-            isNew = true;
+                var to = PointsOf(variation);
+                if (known.DataMap.GetValueOrDefault(name) is not { WasProcessed: true } data || data.Version != variation.Version || !to.Keys.All(mesh => IsSolved(data, mesh)))
+                {
+                    known.DataMap[name] = data = new()
+                    {
+                        Meshes = to.ToDictionary(mesh => mesh.Key, mesh => new DeformDriverData { UniquePoints = mesh.Value, Weights = RbfInterpolation.Solve(from[mesh.Key], mesh.Value) }),
+                        Version = variation.Version,
+                        WasProcessed = true,
+                    };
+                    isNew = true;
+                }
+                foreach (var mesh in to.Keys) solved[(name, mesh)] = new(from[mesh], data.Meshes[mesh].Weights);
+            }
+            catch (Exception exception)
+            {
+                // Clothes still follow the other bodies.
+                LogError($"couldn't solve the body variation {name}\n{exception}");
+            }
         }
         if (isNew) known.Save();
-        return variations.Keys.SelectMany(name => known.DataMap[name].Meshes.Select(mesh => ((name, mesh.Key), new RbfInterpolation(from[mesh.Key], mesh.Value.Weights)))).ToDictionary();
+        return solved;
 
         bool IsSolved(DeformData data, UtilMeshName mesh) => data.Meshes.GetValueOrDefault(mesh)?.Weights.Length == from[mesh].Length + 4;
     }
 
-    private static Dictionary<UtilMeshName, Vector3[]> PointsOf(UtilityVectorContainer vector) =>
-        vector.UtilMeshes.ToDictionary(mesh => mesh.UtilityMesh, mesh => mesh.UMeshRegions[0].UniquePoints);
+    private static Dictionary<UtilMeshName, Vector3[]> PointsOf(UtilityVectorContainer vector)
+    {
+        var points = new Dictionary<UtilMeshName, Vector3[]>();
+        foreach (var mesh in vector.UtilMeshes)
+        {
+            if (mesh.UMeshRegions is [var region, ..]) points[mesh.UtilityMesh] = region.UniquePoints;
+            else LogError("did not find any regions under " + mesh.UtilityMesh);
+        }
+        return points;
+    }
+
+    private static void LogError(string message) => CrashReporter.LogError($"[{nameof(AvatarBodyDeformation)}] {message}");
 }
