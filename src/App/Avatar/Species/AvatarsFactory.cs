@@ -149,7 +149,7 @@ public static class AvatarsFactory
         string? species = null;
         try
         {
-            species = (string?)JObject.Parse(definition ?? "")["Species"];
+            species = (JObject.Parse(definition ?? "")["Species"] as JValue)?.Value?.ToString();
         }
         catch (JsonException) { }
         if (string.IsNullOrEmpty(species))
