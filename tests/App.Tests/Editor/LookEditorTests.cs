@@ -106,6 +106,24 @@ public sealed class LookEditorTests : WholeAppTest
     }
 
     [Fact]
+    public void Analytics_learn_what_people_pick_on_which_page()
+    {
+        var events = new EventsTold();
+        AnalyticsReporter.AddReporter(events);
+        foreach (var name in (string[])["Shirts", "Hairstyle", "Faces"])
+        {
+            Open(pages.First(page => page.Config!.BreadcrumbName == name));
+            PickAnother();
+            Until(() => !IsBusy());
+        }
+        Assert.Equal(
+            ["EnterOutfitEditingEvent", "AssetClickEvent shirt", "ExitOutfitEditingEvent",
+             "ColorPresetCustomizationStarted", "AssetClickEvent hair", "ColorPresetCustomizationStopped",
+             "FacePresetCustomizationStarted", "FacePresetClickEvent"],
+            events.Logged.Select(told => told.Split(' ')[0] + (told.Contains("subcategory=") ? " " + told.Split('=')[^1] : "")));
+    }
+
+    [Fact]
     public void What_cannot_be_had_is_not_worn_and_the_user_is_told()
     {
         var before = Describe();

@@ -20,7 +20,7 @@ public sealed class LookDataTests : AppTest
     [Fact]
     public void Analytics_learn_what_is_worn_in_a_published_look()
     {
-        var events = new Events();
+        var events = new EventsTold();
         AnalyticsReporter.AddReporter(events);
         var skin = new DecoratedSkinDefinition { Makeup = new() { Blush = "b1", BlushColor1 = "#FF0000FF", BlushOpacity = 0.5f } };
         skin.Tattoos![1] = new() { BodyPartId = "LeftArm", Name = "Star" };
@@ -31,20 +31,6 @@ public sealed class LookDataTests : AppTest
 
         Assert.Equal("LookPublished wearableIds=hat, shirt; LeftArm=Star; blush=Blush: b1, BlushColor1: #FF0000FF, BlushColor2: , BlushColor3: , BlushOpacity: 0.5; "
             + "externalThriftedItems=2; sceneId=beach; poseId=wave", Assert.Single(events.Logged));
-    }
-
-    private sealed class Events : IAnalyticsService
-    {
-        public List<string> Logged { get; } = [];
-
-        public void LogEvent(string eventName) => Logged.Add(eventName);
-
-        public void LogEvent(string eventName, AnalyticProperties properties) =>
-            Logged.Add($"{eventName} {string.Join("; ", properties.Properties.Select(property => $"{property.Key}={property.Value}"))}");
-
-        public void SetIdentity(IdentityData identityData) { }
-
-        public void ForgetIdentity() { }
     }
 
     [Fact]

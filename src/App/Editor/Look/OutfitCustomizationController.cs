@@ -12,10 +12,10 @@ namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>All that the user can wear of one kind, or of all kinds.</summary>
 /// <param name="secondaryDataSource">What belongs to it, such as the colours of hair, in the second picker.</param>
-/// <param name="span">Describes the time in the step, where it isn't called like the others.</param>
+/// <param name="reports">Of a kind that reports in its own words.</param>
 public class OutfitCustomizationController(WardrobeSubcategory subcategory, MoxarisVirtualCameraCatalog? camera = null, CustomizationItemPickerDataSource? secondaryDataSource = null,
-    string? span = null)
-    : PickerStep<OutfitAssetUiData>(new("OutfitCustomization", "EnterOutfitEditingEvent", "ExitOutfitEditingEvent", span ?? $"open outfit - {NameOf(subcategory)} category", NameOf(subcategory) + " asset id"), camera)
+    StepReports? reports = null)
+    : PickerStep<OutfitAssetUiData>(reports ?? new("OutfitCustomization", "EnterOutfitEditingEvent", "ExitOutfitEditingEvent", $"open outfit - {NameOf(subcategory)} category", NameOf(subcategory) + " asset id"), camera)
 {
     protected override IAssetUiDataProvider<OutfitAssetUiData> Provider => ServiceManager.GetService<IUserOutfitUiDataProvider>(this)!;
 

@@ -55,7 +55,7 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
     public override void StartCustomization()
     {
         Spans.Begin(GetType().Name);
-        AnalyticsReporter.LogEvent(reports.Started);
+        if (reports.Started != null) AnalyticsReporter.LogEvent(reports.Started);
         if (camera is { } view) CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(view);
         Picker.Show(this);
     }
@@ -63,7 +63,7 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
     public override void StopCustomization()
     {
         Spans.End();
-        AnalyticsReporter.LogEvent(reports.Stopped);
+        if (reports.Stopped != null) AnalyticsReporter.LogEvent(reports.Stopped);
         if (camera != null) CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
         Picker.Hide();
     }

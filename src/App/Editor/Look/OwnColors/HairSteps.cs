@@ -12,7 +12,7 @@ namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>Hairstyles, and the colours of hair beside them while any is worn.</summary>
 public sealed class HairCustomizationController() : OutfitCustomizationController(
-    WardrobeSubcategory.hair, MoxarisVirtualCameraCatalog.HeadFrontFocusCamera, span: "open hair category")
+    WardrobeSubcategory.hair, MoxarisVirtualCameraCatalog.HeadFrontFocusCamera, reports: new("HairItemPicker", null, null, "open hair category", "hair asset id"))
 {
     private readonly HairColorItemPickerDataSource colors = new();
     private bool hasColors;
