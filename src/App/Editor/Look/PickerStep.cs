@@ -46,6 +46,9 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
 
     protected virtual bool CanBeUndone => true;
 
+    /// <summary>Everything is taken off.</summary>
+    protected virtual bool HasNone => GetCurrentSelectedIndex() < 0;
+
     public override Task<bool> TryToInitialize(Customizer customizer)
     {
         (Editor, items, sprites) = (customizer, new(Provider, reports.Name), new());
@@ -125,7 +128,7 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
     {
         Spans.EndPick();
         ReportNone();
-        return PickAsync(TakeOff, () => GetCurrentSelectedIndex() < 0, canBeUndone: true, cancellationToken);
+        return PickAsync(TakeOff, () => HasNone, canBeUndone: true, cancellationToken);
     }
 
     /// <summary>Asked often.</summary>

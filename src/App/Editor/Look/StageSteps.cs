@@ -78,6 +78,9 @@ public sealed class SceneCustomizationController() : StageStep<SceneUiData>(
 {
     private static SceneController? Scene => CustomizationContext.SceneController;
 
+    // The list may have the plain scene, too.
+    protected override bool HasNone => Scene?.CurrentScene == SceneController.DefaultSceneId;
+
     protected override bool IsWorn(string id) => Scene?.CurrentScene == id;
 
     protected override ValueTask<ICommand> PutOn(SceneUiData item) => new(new ModifySceneCommand(item.AssetId, Scene));
