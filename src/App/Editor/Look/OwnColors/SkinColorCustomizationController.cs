@@ -35,7 +35,7 @@ public sealed class SkinColorCustomizationController() : OwnColorStep<SkinColorU
 
     public override void StartCustomization()
     {
-        current = Avatar.Skin?.CurrentColor;
+        current = CustomizationContext.CurrentCustomizableAvatar?.Skin?.CurrentColor;
         base.StartCustomization();
     }
 
