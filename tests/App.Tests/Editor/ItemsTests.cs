@@ -84,9 +84,12 @@ public sealed class ItemsTests : WholeAppTest
         Assert.Equal(own, Run(outfits.GetAllIdsAsync())!.Where(own.Contains).Order(Comparer<string>.Create((one, other) => own.IndexOf(one) - own.IndexOf(other))));
 
         var api = new WearableApi();
-        var broken = Run(api.CreateWearableAsync(new(baseAssetName: "shirt-0001_template", category: "shirt", icon: [1], wearableDefinition: "{", createdBy: Run(Account.GetUserId()))))!;
-        Run(ServiceManager.Get<IClosetService>()!.AddWearableToCloset(broken.WearableId, broken.FullAssetName));
-        Assert.Contains(broken.WearableId, Run(wearables.GetAllOwnedWearableIds()));
+        foreach (var definition in (string[])["{", "null"])
+        {
+            var broken = Run(api.CreateWearableAsync(new(baseAssetName: "shirt-0001_template", category: "shirt", icon: [1], wearableDefinition: definition, createdBy: Run(Account.GetUserId()))))!;
+            Run(ServiceManager.Get<IClosetService>()!.AddWearableToCloset(broken.WearableId, broken.FullAssetName));
+            Assert.Contains(broken.WearableId, Run(wearables.GetAllOwnedWearableIds()));
+        }
         Run(outfits.ReloadAsync());
         Assert.Equal(own, Run(designs.GetAllIdsAsync()));
     }

@@ -79,7 +79,8 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
         if (wearable is not { WearableId.Length: > 0, Category.Length: > 0, BaseAssetName: { } name }) return (null, "it has no id, category or template.");
         try
         {
-            var design = string.IsNullOrEmpty(wearable.WearableDefinition) ? new() : JsonConvert.DeserializeObject<Document>(wearable.WearableDefinition)!;
+            var design = string.IsNullOrEmpty(wearable.WearableDefinition) ? new() : JsonConvert.DeserializeObject<Document>(wearable.WearableDefinition);
+            if (design == null) return (null, "its definition is empty.");
             design.TemplateId = UgcTemplate.AddressOf(name);
             return (design, "");
         }
