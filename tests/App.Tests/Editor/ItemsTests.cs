@@ -153,6 +153,12 @@ public sealed class ItemsTests : WholeAppTest
         Assert.True(wardrobe.IsAssetAvailable(all[^1].AssetName!));
         Assert.Equal(count, Run(wardrobe.GetAllWardrobeAssets()).Count);
         Assert.True(Run(all[^1].LoadThumbnailAsync()).IsAlive && Run(all[0].LoadThumbnailAsync()).IsAlive);
+
+        // Nobody gets the designs of the user before, even if the first try fails.
+        Assert.Contains(all, piece => piece is WardrobeAssetFromUgcWearable);
+        Run(SignIn("+14155550190"));
+        using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.InternalServerError))) Assert.ThrowsAny<Exception>(() => Run(wardrobe.GetAllWardrobeAssets()));
+        Assert.DoesNotContain(Run(wardrobe.GetAllWardrobeAssets()), piece => piece is WardrobeAssetFromUgcWearable);
     }
 
     [Fact]

@@ -47,7 +47,7 @@ public sealed class WardrobeAssetManager(MoxarisCmsWardrobeAssetProvider presets
 
     public IWardrobeAssetProvider GetActiveAssetService() => presets;
 
-    // Others read the former one until this is complete; after a failure they keep it.
+    // Those who hold the former list keep it. After a failure whoever asks next tries again: that list may lack the newest, or belong to another user.
     private async Task Build()
     {
         isDirty = false;
@@ -58,8 +58,7 @@ public sealed class WardrobeAssetManager(MoxarisCmsWardrobeAssetProvider presets
         }
         catch
         {
-            // Where there is a former one, that will do.
-            isDirty = wardrobe.All.Count == 0;
+            isDirty = true;
             throw;
         }
     }
