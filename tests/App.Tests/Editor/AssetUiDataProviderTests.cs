@@ -86,6 +86,36 @@ public sealed class AssetUiDataProviderTests : AppTest
         Assert.True(Run(provider.HasIdAsync("tee")));
     }
 
+    [Fact]
+    public void A_list_that_was_asked_for_before_and_comes_late_takes_no_item_away()
+    {
+        var clothes = new Clothes { Stored = ["tee"], Delay = 10 };
+        var first = clothes.ListAnewAsync();
+        (clothes.Stored, clothes.Delay) = (["tee", "hat"], 1);
+        Run(clothes.ListAnewAsync());
+        Run(first);
+        Assert.Equal("hat", Run(clothes.GetDataAsync("hat")).Item!.AssetId);
+    }
+
+    private sealed class Clothes : RecordUiDataProvider<string, Item>
+    {
+        public List<string> Stored { get; set; } = [];
+
+        /// <summary>In frames.</summary>
+        public int Delay { get; set; }
+
+        protected override async Task<List<string>> ListAsync()
+        {
+            var listed = Stored;
+            await Waits.Frames(Delay);
+            return listed;
+        }
+
+        protected override string IdOf(string record) => record;
+
+        protected override Task<Item?> LoadAsync(string id, string record) => Task.FromResult<Item?>(new(id));
+    }
+
     private sealed class Provider : AssetUiDataProviderBase<Item>
     {
         public List<Completion> Listings { get; } = [];

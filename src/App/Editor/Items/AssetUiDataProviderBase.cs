@@ -69,7 +69,12 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
         categorizedIds = null;
     }
 
-    public Task ListAnewAsync() => ListIds();
+    // One after the other: what is known of the items comes with their list.
+    public async Task ListAnewAsync()
+    {
+        while (listing is { IsCompleted: false }) await listing.Settled();
+        await (listing = ListIds());
+    }
 
     /// <summary>What is behind an id has changed. Those who hold the former item keep it.</summary>
     protected void LoadAnew(string id) => loaded.Release(id);
