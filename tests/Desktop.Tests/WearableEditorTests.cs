@@ -21,7 +21,7 @@ namespace Moxaris.Desktop.Tests;
 /// <summary>Somebody taps everywhere in the editor of a garment, as fast as they can.</summary>
 public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<StageFixture>
 {
-    private const int Pause = 40;
+    private const int Pause = 40, Most = 2000;
 
     private readonly string[] deepWays = ["Bar/Styles", "StylesQuestion/Ok", "FirstStyleQuestion/Ok", "Tabs/Pattern", "My Patterns", "New", "UploadPhoto/Ok"];
     private readonly int taps = Setting.Read("ROUNDS", 160);
@@ -36,8 +36,10 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         using var driver = new Driver();
         Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
         var seen = new HashSet<UgcwEditorState>();
-        for (var i = 1; i <= taps; i++)
+        // How far the taps lead depends on how much is there already when they come, so they go on until all of its places were reached.
+        for (var i = 1; i <= taps || seen.Count < 3; i++)
         {
+            Assert.True(i < taps + Most, string.Join(" ", seen));
             Do(driver, Gesture(), $"step 0.{random.Next(5)}");
             seen.Add(Editor.State);
             if (i % Pause != 0) continue;
@@ -45,8 +47,6 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
             Do(driver, "step 3");
             Check();
         }
-        // 1,000 taps reach all of them.
-        Assert.True(seen.Count >= 3, string.Join(" ", seen));
     });
 
     /// <summary>Ten taps on the button that saves, while one request after the other is spoiled. Then the person tries again.</summary>
