@@ -137,7 +137,11 @@ public class HairTests : ContentTest
         var (tip, before) = (root.GetBelow<DynamicsStructure>()!.Particles[^1], CountComponents());
         root.LocalEuler = new(0, 60, 0);
         Step();
+        // However long it takes until the shirt is there, the hair is then in the middle of its swing.
+        Clock.Scale = 0;
         Wear("shirt-0001-tee_skin0000");
+        Clock.Scale = 1;
+        Step();
         Assert.True(tip.IsAlive() && Vector3.Distance(tip.CurrentPosition, tip.LastPosition) > 0.0002f, "It doesn't swing on.");
 
         foreach (var hair in (string[])["hair-0002-waves_skin0000", "hair-0026-buzz_skin0000", "hair-0003-ponytail_skin0000", "hair-0007-braid_skin0000", "hair-0003-ponytail_skin0000"]) Wear(hair);
