@@ -43,10 +43,18 @@ public abstract class DemoScene : GalleryScene
     private async Task Follow(DemoStep last)
     {
         Notice.ShowLoading();
-        await last.WaitUntilInitializedAsync().EndsWithin(Patience);
+        var start = last.WaitUntilInitializedAsync();
+        // On a slow machine it may still come.
+        if (!await start.EndsWithin(Patience)) Show(isReady: false);
+        await start;
+        Show(last.IsReady);
+    }
+
+    private void Show(bool isReady)
+    {
         if (!Notice.IsAlive()) return;
-        ground.Node.IsActive = !last.IsReady;
-        if (last.IsReady) Notice.Hide();
+        ground.Node.IsActive = !isReady;
+        if (isReady) Notice.Hide();
         else Notice.ShowFailure("The content could not be loaded. Please check your connection.", Restart);
     }
 
