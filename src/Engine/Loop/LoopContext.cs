@@ -4,14 +4,15 @@ using System.Diagnostics;
 namespace Moxaris.Engine.Loop;
 
 /// <summary>
-/// Brings tasks back to the main thread. There is one object for the whole run, so that a task which completes on
-/// the main thread resumes its waiter inline.
+/// Brings tasks back to the main thread. There is one object until everything is reset, so that a task which completes on
+/// the main thread resumes its waiter inline. What was begun before a reset has no way back.
 /// </summary>
 public sealed class LoopContext : SynchronizationContext
 {
-    private static readonly LoopContext instance = new();
-    private static readonly ConcurrentQueue<(SendOrPostCallback, object?)> posted = new();
+    private static volatile LoopContext instance = new();
     private static Thread? mainThread;
+
+    private readonly ConcurrentQueue<(SendOrPostCallback, object?)> posted = new();
 
     private LoopContext() { }
 
@@ -23,7 +24,7 @@ public sealed class LoopContext : SynchronizationContext
 
     public static bool IsMainThread => Thread.CurrentThread == mainThread;
 
-    internal static bool HasPosted => !posted.IsEmpty;
+    internal static bool HasPosted => !instance.posted.IsEmpty;
 
     /// <summary>The last frame in which a task went on, be it from elsewhere or after a wait.</summary>
     internal static int LastResumed { get; set; }
@@ -55,7 +56,7 @@ public sealed class LoopContext : SynchronizationContext
     /// <summary>Runs what was posted until now; what that posts waits for the next frame, as does what this one has no more time for.</summary>
     internal static void RunPosted()
     {
-        var begun = Stopwatch.GetTimestamp();
+        var (begun, posted) = (Stopwatch.GetTimestamp(), instance.posted);
         for (var left = posted.Count; left > 0 && Stopwatch.GetElapsedTime(begun) < TimePerFrame && posted.TryDequeue(out var entry); left--)
         {
             LastResumed = Clock.Frame;
@@ -72,7 +73,8 @@ public sealed class LoopContext : SynchronizationContext
 
     internal static void Reset()
     {
-        posted.Clear();
-        LastResumed = 0;
+        var former = instance;
+        (instance, LastResumed) = (new(), 0);
+        if (Current == former) SetSynchronizationContext(instance);
     }
 }

@@ -111,6 +111,23 @@ public class FrameOrderTests : EngineTest
     }
 
     [Fact]
+    public void What_was_begun_before_a_reset_never_comes_back()
+    {
+        var elsewhere = new TaskCompletionSource();
+        var hasComeBack = false;
+        async void Wait()
+        {
+            await elsewhere.Task;
+            hasComeBack = true;
+        }
+        Wait();
+        FrameLoop.Reset();
+        Task.Run(elsewhere.SetResult).Wait(TestContext.Current.CancellationToken);
+        Step(2);
+        Assert.False(hasComeBack);
+    }
+
+    [Fact]
     public void Waits_count_scaled_frame_time_and_end_with_their_token()
     {
         Clock.Scale = 0.5f;
