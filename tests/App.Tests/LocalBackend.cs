@@ -21,7 +21,8 @@ public sealed class LocalBackend : IAsyncDisposable
             DataFolder = Path.Combine(Folders.Data, "services"), ContentFolder = contentFolder, Seed = seed, CodeSent = (_, sent) => code = sent,
         }).Result;
         var hosts = new HostMapHandler(server.Port) { HooksKey = server.HooksKey };
-        (Http.Handler, VideoPlayer.LeadAddress) = (hosts, hosts.Lead);
+        // However busy the machine is, nobody gives the services up unless the test says so.
+        (Http.Handler, Http.Clock, VideoPlayer.LeadAddress) = (hosts, new FakeClock(), hosts.Lead);
     }
 
     /// <summary>The last one-time code.</summary>

@@ -1,3 +1,4 @@
+using Moxaris.Api.Web;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
 using Newtonsoft.Json.Linq;
@@ -110,7 +111,7 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
 
     private static async Task<bool> Succeeds(Func<CancellationToken, Task> operation)
     {
-        using var limit = new CancellationTokenSource(timeOut);
+        using var limit = new CancellationTokenSource(timeOut, Http.Clock);
         try
         {
             await operation(limit.Token);

@@ -25,7 +25,7 @@ public sealed class StatsigClient
     public async Task Initialize(string key, StatsigUser startUser, TimeSpan timeOut)
     {
         clientKey = key;
-        using var time = new CancellationTokenSource(timeOut);
+        using var time = new CancellationTokenSource(timeOut, Http.Clock);
         await UpdateUser(startUser, time.Token);
     }
 
