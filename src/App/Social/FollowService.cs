@@ -3,12 +3,21 @@ using Moxaris.Services.Model;
 
 namespace Moxaris.Social;
 
-/// <summary>A user as lists show them.</summary>
-public sealed record UserData(string? UserId, string? Username)
+/// <summary>A user as lists show them. It equals what the back end says of that user, when it says the same.</summary>
+public sealed class UserData(string? userId, string? username)
 {
     public UserData() : this(null, null) { }
 
     public UserData(FollowGetRecommendUser user) : this(user.UserId, user.Username) { }
+
+    public string? UserId { get; set; } = userId;
+    public string? Username { get; set; } = username;
+
+    private FollowGetRecommendUser Answer => new(UserId, Username);
+
+    public override bool Equals(object? other) => Answer.Equals(other is UserData user ? user.Answer : other);
+
+    public override int GetHashCode() => Answer.GetHashCode();
 }
 
 /// <summary>Who follows whom. What fails is reported, and gives false or null.</summary>
