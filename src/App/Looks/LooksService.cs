@@ -32,7 +32,7 @@ public interface ILooksService
     /// <summary>All of them if they are known, else the first that come: the newest ones, as soon as there are any.</summary>
     Task<List<LookData>> GetNewestLooksAsync(Look.StatusEnum status);
 
-    /// <summary>A medium that isn't given is taken from the look.</summary>
+    /// <summary>The look loses a medium that isn't given.</summary>
     Task<LookData> UpdateLookAsync(LookData updatedData, byte[]? thumbnail, byte[]? videoClip);
 
     /// <inheritdoc cref="UpdateLookAsync(LookData, byte[], byte[])"/>
