@@ -8,6 +8,7 @@ using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.Styles;
+using Moxaris.Engine.Files;
 using Moxaris.Services.Model;
 using FeatureType = Moxaris.Services.Model.GameFeature.GameFeatureTypeEnum;
 using Pattern = Moxaris.CustomWearables.Model.Pattern;
@@ -25,6 +26,20 @@ public sealed class OwnThingsTests : SignedInTest
 
     private static RemoteStyleDataRepository Styles => new(
         new CloudFeatureSaveService<Style>(FeatureType.UgcStyles, CurrentUser.Id, new StyleCloudSaveJsonSerializer(), null, style => style.Id), StyleServiceStates.CustomStyle, States);
+
+    [Fact]
+    public void A_picture_on_a_garment_is_kept_under_its_id_and_its_copy_can_be_deleted()
+    {
+        Run(SignIn("+14155550194"));
+        var pictures = new ProjectedTextureRemoteLoaderService(ServiceManager.Get<IMoxarisS3Service>()!, new ImageLoader());
+        var stored = Run(pictures.CreateProjectedTextureAsync(new Texture(2, 1, [0, 255, 0, 255, 255, 0, 0, 255])))!;
+        using (var loaded = Run(pictures.LoadProjectedTextureAsync(stored))) Assert.Equal((stored.ProjectionId, 2), (loaded.Item!.Name, loaded.Item.Width));
+
+        var copy = Path.Combine(Folders.Data, "S3UploadCache", "ProjectedTextures", stored.ProjectionId + ".png");
+        Assert.True(File.Exists(copy));
+        Assert.True(Run(pictures.DeleteProjectedTextureAsync(stored)));
+        Assert.False(File.Exists(copy));
+    }
 
     [Fact]
     public void A_pattern_is_there_for_its_maker_and_for_those_who_wear_it()

@@ -41,6 +41,13 @@ public sealed class ProjectedTextureRemoteLoaderService(IMoxarisS3Service s3Serv
             return copy.wasDownloaded ? await imageLoader.LoadFileAsTextureAsync(copy.downloadedFilePath!) : default;
         });
     }
+
+    /// <summary>Forgets the copy on this device. False when that fails.</summary>
+    public Task<bool> DeleteProjectedTextureAsync(ProjectedTexture projection) => Reported.OrDefault(() =>
+    {
+        s3Service.DeleteObject(projection.ProjectionRemoteUrl ?? "");
+        return Task.FromResult(true);
+    });
 }
 
 /// <summary>Gives the picture of a <see cref="ProjectedTexture"/>. Nobody can list them.</summary>
