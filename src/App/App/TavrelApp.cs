@@ -199,7 +199,9 @@ public sealed class TavrelApp : Component, IAppInitializerService
     private static void AddHelpers()
     {
         new Node("Gestures").Add<GestureTracker>();
-        new Node("Input").Add<InputProvider>();
+        var input = new Node("Input");
+        input.Add<InputProvider>();
+        input.Add<DragThresholdDpiScaler>();
         new Node("Haptics").Add<HapticsController>();
         MoxarisDynamicsFeatureFlagChecker.AddToScene();
         if (DevTools.IsAvailable) DevToolsButtonController.AddToScene();

@@ -174,8 +174,14 @@ public class UtilityTests : AppTest
     [Fact]
     public void On_a_sharp_screen_a_drag_begins_after_more_pixels()
     {
-        new Node("Input").Add<Moxaris.UI.Gestures.DragThresholdDpiScaler>();
-        Step();
-        Assert.Equal((int)(VirtualScreen.Dpi * 10 / 160), Engine.Input.Pointers.DragThreshold);
+        // The app may be loaded anew.
+        for (var load = 0; load < 2; load++)
+        {
+            var input = new Node("Input");
+            input.Add<Moxaris.UI.Gestures.DragThresholdDpiScaler>();
+            Step();
+            Assert.Equal((int)(VirtualScreen.Dpi * 10 / 160), Engine.Input.Pointers.DragThreshold);
+            input.DestroyImmediate();
+        }
     }
 }

@@ -84,12 +84,20 @@ public sealed class PointerEventDetector : Component, IPointerDown, IPointerUp
     public void OnPointerUp(PointerEvent e) => OnDragEnded?.Invoke();
 }
 
-/// <summary>Makes a drag begin after the same way of the finger on every screen.</summary>
+/// <summary>Makes a drag begin after the same way of the finger on every screen, for as long as its scene is there.</summary>
 public sealed class DragThresholdDpiScaler : Component
 {
     private const float referenceDpi = 160;
 
-    protected override void OnStart() => Pointers.DragThreshold = Scale(Pointers.DragThreshold, VirtualScreen.Dpi);
+    private int? plainThreshold;
+
+    protected override void OnStart()
+    {
+        plainThreshold = Pointers.DragThreshold;
+        Pointers.DragThreshold = Scale(Pointers.DragThreshold, VirtualScreen.Dpi);
+    }
+
+    protected override void OnDestroyed() => Pointers.DragThreshold = plainThreshold ?? Pointers.DragThreshold;
 
     internal static int Scale(int threshold, float dpi) => Math.Max(threshold, (int)(dpi * threshold / referenceDpi));
 }
