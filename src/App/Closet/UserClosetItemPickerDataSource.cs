@@ -15,11 +15,11 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     /// <summary>Far more than cells can show at a time. Thousands of pictures would fill the memory.</summary>
     private const int MostLoaded = 600;
 
-    private static readonly Vector2 cellSize = new(118, 130);
+    private static readonly Vector2 cellSize = new(122, 135);
 
     private static readonly ItemPickerLayoutConfig layout = new()
     {
-        gridLayoutConfig = new() { columnCount = 3, cellSize = cellSize, spacing = new(10), padding = new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, BarTemplates.NavBarSpace) },
+        gridLayoutConfig = new() { columnCount = 3, cellSize = cellSize, spacing = new(4), padding = new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, BarTemplates.NavBarSpace) },
     };
 
     private IUserClosetUiDataProvider? provider;
@@ -114,7 +114,7 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
         return true;
     }
 
-    public Task<WearableTemplate?> GetWearableTemplate(UgcWearableOutfitAssetUiData uiData) => ServiceManager.Get<ITemplateService>()!.GetWearableTemplateAsync(uiData.Wearable.TemplateId);
+    public Task<WearableTemplate?> GetWearableTemplate(UgcWearableOutfitAssetUiData uiData) => UgcWearableTemplateFactory.GetWearableTemplateAsync(uiData.Wearable.TemplateId);
 
     private async Task SelectAsync(OutfitAssetUiData item)
     {
