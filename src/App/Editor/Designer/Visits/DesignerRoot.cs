@@ -111,7 +111,7 @@ public abstract class DesignerRoot : CustomizationControllerBase
             if (!isWorn)
             {
                 problem = "";
-                Report("SaveToClosetWearableCreationEvent", id, templateId);
+                AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.SaveToClosetWearableCreationEvent);
                 return true;
             }
             if (mine.IsOver) return true;
