@@ -67,6 +67,7 @@ public sealed class OwnThingsTests : SignedInTest
         Assert.Equal((0.3f, new(0.1f, 2), new Engine.Maths.Color(0.2f, 0.3f, 0.4f)), (read.Hue, read.Offset, read.DuoColor1));
         Assert.True(Run(patterns.DeletePatternAsync(id)));
         Assert.Empty(Run(patterns.GetAllCustomPatternIdsAsync()));
+        Assert.Null(Run(patterns.LoadCustomPatternAsync("../other")));
     }
 
     [Fact]

@@ -36,9 +36,9 @@ public sealed class CustomPatternLocalLoaderService(ImageLoader imageLoader) : I
 
     public Task<Pattern?> LoadCustomPatternAsync(string customPatternId)
     {
-        var file = RecordOf(customPatternId);
         try
         {
+            var file = RecordOf(customPatternId);
             return Task.FromResult(File.Exists(file) ? JsonConvert.DeserializeObject<Pattern>(File.ReadAllText(file), format) : null);
         }
         catch (Exception exception)
