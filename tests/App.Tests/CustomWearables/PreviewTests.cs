@@ -87,6 +87,17 @@ public sealed class PreviewTests : ContentTest
     }
 
     [Fact]
+    public void Without_the_template_the_avatar_shows_its_own_clothes()
+    {
+        Run(preview.ApplyWearableAsync(Design("shirt-0001", "lock01")));
+        var design = Design("shirt-0001", "lock01");
+        design.TemplateId = "gone-0001";
+        Assert.Throws<InvalidOperationException>(() => Run(preview.ApplyWearableAsync(design)));
+        Assert.Equal(clothes.Order(), person.Outfit!.EquippedAssetIds.Order());
+        Assert.Null(Cloth("shirt-0001_lock01"));
+    }
+
+    [Fact]
     public void Many_designs_hold_no_more_than_the_first()
     {
         Dictionary<Type, int>? held = null;

@@ -138,10 +138,11 @@ public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariC
             {
                 await TakeOffAsync();
                 if (asset.IsAlive) await PutOnAsync(asset);
-                else if (next.Elements.Length > 0) throw new InvalidOperationException($"There is no template {next.TemplateId}.");
             }
-            worn = next;
+            var isMissing = !asset.IsAlive && next.Elements.Length > 0;
+            if (!isMissing) worn = next;
             await moxariController.RebuildMoxariAsync();
+            if (isMissing) throw new InvalidOperationException($"There is no template {next.TemplateId}.");
         }
     }
 
