@@ -3,6 +3,7 @@ using Moxaris.Engine.Files;
 using Moxaris.Engine.Video;
 using Moxaris.Screens;
 using Moxaris.Stage;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.App.Tests.Screens;
 
@@ -86,6 +87,21 @@ public sealed class ShareTests : AppTest
         var copy = Assert.Single(Directory.GetFiles(Path.Combine(Folders.Pictures, "Moxaris"), "MoxariRecording_*.mp4"));
         Assert.Equal("pictures", File.ReadAllText(copy));
         Assert.True(File.Exists(video));
+    }
+
+    [Fact]
+    public void While_a_screen_goes_its_living_picture_stands_still_and_is_no_blank()
+    {
+        var camera = new Node("Camera").Add<Camera>();
+        var area = new Area(Canvas.Make("Screen").Node, StyleSheet.Dark);
+        var components = new VideoTextureRendererComponents { videoWidth = 9, videoHeight = 16 };
+        area.VideoPanel("Panel", "", components);
+        Assert.False(components.targetImage.Enabled);
+        var picture = new VideoTextureRenderer(camera, components);
+        picture.CleanCamera();
+        Assert.True(camera.Target == null && components.targetImage is { Enabled: true, Texture.IsDestroyed: false });
+        picture.Dispose();
+        Assert.True(components.targetImage is { Enabled: false, Texture: null });
     }
 
     private sealed class Host : TavrelScreen

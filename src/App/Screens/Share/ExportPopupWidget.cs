@@ -88,7 +88,7 @@ public static class ExportPanels
         var preview = panel.Free("Preview", -1, Tall);
         var frame = preview.Free("Video");
         frame.Rect.SizeDelta = new(Tall * video.VideoWidth / video.VideoHeight, Tall);
-        var picture = frame.Node.Add<RawImage>(set => (set.CornerRadius, set.IsHitTarget) = (StyleSheet.CardCorner, false));
+        var picture = frame.Node.Add<RawImage>(set => (set.CornerRadius, set.IsHitTarget, set.Enabled) = (StyleSheet.CardCorner, false, false));
         (video.targetImage, video.previewGroup, video.videoGroup) = (picture, preview.Rect, frame.Rect);
     });
 

@@ -49,13 +49,14 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         opening++;
         // The next screen wants the stage and its camera.
         video?.CleanCamera();
-        video = null;
         subject.Hide();
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
         lookPicture.Dispose();
+        video?.Dispose();
+        video = null;
         DestroyRenders();
         foreach (var panel in (ExportPopupWidget[])[screen.VideoPreviewPopupWidget, screen.OutfitPicsRendersPopupWidget, screen.ProfilePicsRendersPopupWidget]) panel.SetHidden();
     }

@@ -126,7 +126,7 @@ public sealed class PictureInPictureController : Component
 
     public void StopRender()
     {
-        picture?.CleanCamera();
+        picture?.Dispose();
         (picture, videoImage.Color) = (null, Color.Clear);
     }
 

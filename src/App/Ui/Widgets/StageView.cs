@@ -31,15 +31,15 @@ public sealed class StageView : Component
         var size = Node.Rect!.Size * 2;
         picture = new(camera, new() { targetImage = Picture, previewGroup = Node.Rect!, videoGroup = Picture.Rect, videoWidth = (int)size.X, videoHeight = (int)size.Y });
         Turn.Controllable = ServiceManager.Get<MoxariInteractionController>()?.Controllable;
-        (Picture.Enabled, Picture.Rect.SizeDelta) = (true, default);
+        Picture.Rect.SizeDelta = default;
         Cameras?.SetFullScreenModeInFocusCameras(true);
     }
 
     public void Hide()
     {
         if (picture == null) return;
-        picture.CleanCamera();
-        (picture, Picture.Enabled, Turn.Controllable) = (null, false, null);
+        picture.Dispose();
+        (picture, Turn.Controllable) = (null, null);
         Cameras?.SetFullScreenModeInFocusCameras(false);
     }
 

@@ -20,8 +20,8 @@ public sealed class VideoTextureRendererComponents
     public int VideoHeight => videoHeight > 0 ? videoHeight : (int)VirtualScreen.Size.Y;
 }
 
-/// <summary>Shows what a camera sees inside a part of the screen, until it is cleaned.</summary>
-public sealed class VideoTextureRenderer
+/// <summary>Shows what a camera sees inside a part of the screen, which is empty before and afterwards.</summary>
+public sealed class VideoTextureRenderer : IDisposable
 {
     private readonly Camera camera;
     private readonly RawImage image;
@@ -34,13 +34,19 @@ public sealed class VideoTextureRenderer
         var shape = components.videoGroup;
         shape.SizeDelta = shape.SizeDelta with { X = components.previewGroup.Size.Y * texture.Width / texture.Height };
         image.Texture = camera.Target = texture;
+        image.Enabled = true;
     }
 
-    /// <summary>The camera shows on the screen again.</summary>
+    /// <summary>The camera shows on the screen again. Its last picture stays.</summary>
     public void CleanCamera()
     {
         if (camera.IsAlive() && camera.Target == texture) camera.Target = null;
-        if (image.IsAlive() && image.Texture == texture) image.Texture = null;
+    }
+
+    public void Dispose()
+    {
+        CleanCamera();
+        if (image.IsAlive() && image.Texture == texture) (image.Texture, image.Enabled) = (null, false);
         texture.Destroy();
     }
 }
