@@ -14,7 +14,7 @@ internal static class Swatch
 
     public static Shader Hair => HasFourColors ? FourColors : Rings;
 
-    private static bool HasFourColors => FeatureManager.IsOn(SharedFeatureFlags.AppealHairShader);
+    public static bool HasFourColors => FeatureManager.IsOn(SharedFeatureFlags.AppealHairShader);
 
     /// <summary>Black without a colour.</summary>
     public static Color Opaque(Color? color) => color is { } known ? new(known.R, known.G, known.B) : Color.Black;

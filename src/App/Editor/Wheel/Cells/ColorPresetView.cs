@@ -50,8 +50,9 @@ public sealed class ColorPresetView : EquippableView<MaterialDataContainer>
     private void ShowSwatch(MaterialDataContainer color)
     {
         material?.Destroy();
-        var isStranded = color is MaterialDataHairContainer or MaterialDataFacialHairContainer && color.TargetMaterial?.HasProperty(Swatch.HairColors[0]) == true;
-        ItemImage.Material = material = new(isStranded ? Swatch.Hair : Swatch.Rings);
+        var hair = color is MaterialDataHairContainer or MaterialDataFacialHairContainer ? color.TargetMaterial : null;
+        var hasLocks = Swatch.HasFourColors && hair?.HasProperty(Swatch.HairColors[0]) == true;
+        ItemImage.Material = material = new(hasLocks ? Swatch.FourColors : Swatch.Rings);
         switch (color)
         {
             case MaterialDataMakeupColor makeup: Swatch.SetTwoRings(material, makeup.IconColor, makeup.IconColor2, makeup.IconColor3); break;
@@ -59,9 +60,15 @@ public sealed class ColorPresetView : EquippableView<MaterialDataContainer>
             case MaterialDataSkinContainer skin: SetDisc(skin.IconColor); break;
             case MaterialDataEyeBrowContainer brow: SetDisc(brow.IconColor); break;
             case MaterialDataEyeContainer eye: Swatch.SetTwoRings(material, Swatch.Opaque(eye.InnerIconColor), Swatch.Opaque(eye.OuterIconColor), MaterialBorderColor); break;
+            case { } when hasLocks:
+                Swatch.SetHair(material, hair);
+                // The first two locks lie the other way round than in the editor's swatches.
+                material.SetColor("_ColorR", hair!.GetColor("_ColorG"));
+                material.SetColor("_ColorG", hair.GetColor("_ColorR"));
+                break;
             default:
-                if (isStranded) Swatch.SetHair(material, color.TargetMaterial);
-                else Swatch.SetThreeRings(material, color.TargetMaterial);
+                Swatch.SetThreeRings(material, hair);
+                material.SetColor("_BorderColor", MaterialBorderColor);
                 break;
         }
 
