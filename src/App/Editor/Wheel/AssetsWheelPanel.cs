@@ -102,10 +102,9 @@ public sealed class AssetsWheelPanel : WheelPanelListener
 
     protected override void OnSwitchingSubcategory(IWheelSubcategory subcategory) => ReleaseThumbnailsCache();
 
-    protected override void OnSwitchedCategory(WheelCategory category)
-    {
-        if (ServiceManager.TryGet<IScreenService>()?.GetScreenActiveInAnyLayer(ScreenName.AvatarScreen) != false) LookFrom(category.VirtualCamera);
-    }
+    // On its way in, the screen has a view of its own.
+    protected override void OnSwitchedCategory(WheelCategory category) =>
+        LookFrom(ServiceManager.TryGet<IScreenService>()?.GetScreenActiveInAnyLayer(ScreenName.AvatarScreen) != false ? category.VirtualCamera : null);
 
     protected override void OnSwitchedSubcategory(IWheelSubcategory subcategory) => LookFrom(subcategory.VirtualCamera);
 
@@ -145,12 +144,13 @@ public sealed class AssetsWheelPanel : WheelPanelListener
 
     private void OnFailed() => PickFailed?.Invoke();
 
-    // Screens reset the wheel when they have left, and the stage belongs to others by then.
-    private void LookFrom(MoxarisVirtualCameraCatalog view)
+    /// <param name="view">Null only turns the avatar back.</param>
+    private void LookFrom(MoxarisVirtualCameraCatalog? view)
     {
+        // Screens reset the wheel when they have left, and the stage belongs to others by then.
         if (!Node.IsActiveInHierarchy) return;
         ServiceManager.GetService<MoxariInteractionController>(this)?.SmoothReset();
-        Cameras?.ActivateVirtualCamera(view);
+        if (view is { } wanted) Cameras?.ActivateVirtualCamera(wanted);
     }
 
     private void OnPanelMoves(int start, int target) => HideAvatar(false);
