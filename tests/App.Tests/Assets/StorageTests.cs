@@ -166,6 +166,16 @@ public class StorageTests : AppTest
         Directory.Delete(outside, recursive: true);
     }
 
+    [Fact]
+    public void What_an_earlier_run_kept_on_this_device_can_be_read_and_deleted()
+    {
+        var path = Run(new MoxarisLocalS3Service().UploadObject("a/b.png", bytes));
+        var later = new MoxarisLocalS3Service();
+        Assert.Equal((true, path), Answer(later.DownloadObject(path, "any")));
+        later.DeleteObject(path);
+        Assert.Equal((false, ""), Answer(later.DownloadObject(path, "any")));
+    }
+
     [Theory]
     [InlineData("""{"_entries": {""")]
     [InlineData("""{"_entries": {"a": null}}""")]

@@ -39,5 +39,9 @@ public sealed class MoxarisLocalS3Service : IMoxarisS3Service
         cache.TryGetCachedFilePath(distributionUrl ?? "", out var path) ? new S3DownloadResponse(true, path)
         : DiskCache.IsCopy(distributionUrl) ? new(true, distributionUrl) : new(false, ""));
 
-    public void DeleteObject(string distributionUrl) => cache.DeleteEntry(distributionUrl);
+    public void DeleteObject(string distributionUrl)
+    {
+        cache.DeleteEntry(distributionUrl);
+        if (DiskCache.IsCopy(distributionUrl)) File.Delete(distributionUrl);
+    }
 }
