@@ -127,6 +127,8 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
         Do(driver, "tap Panel/Style", "see Regions", "tap Tabs/Pattern", "tap My Patterns", "tap New", "tap UploadPhoto/Ok", "see OwnPattern", "tap OwnPattern/Save", "step 0.5");
         var id = Editor.StyleEditor.Export()!.Pattern!.TextureId!;
+        // It is in view again after a look at the surfaces.
+        Do(driver, "tap Tabs/Surface", "tap Tabs/Pattern", $"see {id}");
         // On the next region, too, where it was chosen and taken off again.
         Do(driver, "tap 207,584", "step 0.5", $"tap {id}", "step 0.5", "tap None", "step 0.5", $"tap {id}", "step 0.5");
         Assert.Equal(2, Count());

@@ -74,13 +74,13 @@ public abstract class UgcwCategorizedItems<T> : Component
     {
         Items.SelectedItem = item;
         if (!doFocus) return;
-        SetSelectedCategory(Source!.GetItemCategory(item) ?? Categories.SelectedItem, forceUpdate: false, doFocusItem: false, smoothTransitionCategory: false);
+        SetSelectedCategory(CategoryOf(item) ?? Categories.SelectedItem, forceUpdate: false, doFocusItem: false, smoothTransitionCategory: false);
         Items.FocusSelectedItem(smoothTransition: false);
     }
 
     public void FocusSelectedItem()
     {
-        if (Source != null) SetSelectedCategory(Source.GetItemCategory(SelectedItem));
+        if (Source != null) SetSelectedCategory(CategoryOf(SelectedItem));
     }
 
     /// <summary>From the line to the grid, or back.</summary>
@@ -101,6 +101,8 @@ public abstract class UgcwCategorizedItems<T> : Component
         items.ItemClicked += OnItemClicked;
         ShowLayout(isCarousel: true);
     }
+
+    protected virtual string? CategoryOf(T? item) => Source!.GetItemCategory(item);
 
     protected virtual void OnCategoryClicked(string category) =>
         SetSelectedCategory(category, forceUpdate: false, doFocusItem: true, smoothTransitionCategory: true);

@@ -48,7 +48,7 @@ public sealed class CustomPatternView : PatternIdView
 
     private ICustomPatternService OwnPatterns => ServiceManager.GetService<ICustomPatternService>(this)!;
 
-    private bool IsOwn => Item?.Contains(TemplateService.CustomPatternPrefix, StringComparison.Ordinal) == true;
+    public static bool IsOwn(string? id) => id?.Contains(TemplateService.CustomPatternPrefix, StringComparison.Ordinal) == true;
 
     protected override void OnCreated()
     {
@@ -61,11 +61,11 @@ public sealed class CustomPatternView : PatternIdView
     }
 
     protected override async Task<Ref<Texture>> LoadThumbnailAsync(string item) =>
-        IsOwn && await OwnPatterns.DoesCustomPatternExistAsync(item) ? await OwnPatterns.LoadCustomPatternTextureAsync(item) : await base.LoadThumbnailAsync(item);
+        IsOwn(item) && await OwnPatterns.DoesCustomPatternExistAsync(item) ? await OwnPatterns.LoadCustomPatternTextureAsync(item) : await base.LoadThumbnailAsync(item);
 
     private void OpenMenu()
     {
-        if (!IsOwn) return;
+        if (!IsOwn(Item)) return;
         var (menu, id) = (_popupMenu, Item);
         menu.Node.Position = Node.Position;
         menu.Node.ClampOnScreen(menu.Node.Parent!.Rect!);

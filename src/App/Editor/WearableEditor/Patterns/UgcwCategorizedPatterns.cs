@@ -56,6 +56,9 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
         if (ShowsOwn) LoadOwnAsync().Forget();
     }
 
+    /// <summary>The library doesn't know the user's own.</summary>
+    protected override string? CategoryOf(string? item) => CustomPatternView.IsOwn(item) ? MyPatterns : base.CategoryOf(item);
+
     protected override void Initialize()
     {
         if (sticky == null)
