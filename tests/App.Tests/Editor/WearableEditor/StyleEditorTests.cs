@@ -75,6 +75,16 @@ public sealed class StyleEditorTests : AppTest
         Assert.Equal(Color.Black, editor.Export()!.Color);
     }
 
+    [Fact]
+    public void A_kept_style_is_not_replaced_by_a_pattern_that_was_chosen_before()
+    {
+        editor.InitializeEditor(new Style { SurfaceTextureId = "cotton" }, template, view);
+        view.ChoosePattern("custom-pattern_1");
+        editor.Import(new() { SurfaceTextureId = "denim", Pattern = new() { TextureId = "dots" } });
+        Step(150);
+        Assert.Equal(("denim", "dots", "dots"), (view.Material, view.Pattern, editor.Export()!.Pattern!.TextureId));
+    }
+
     private sealed class ShownStyle : IStyleEditorView
     {
         public event Action<string?>? MaterialIdClicked;
@@ -173,7 +183,7 @@ public sealed class StyleEditorTests : AppTest
 
         public Task<List<string>> GetAllCustomPatternIdsAsync() => Task.FromResult<List<string>>([]);
 
-        public Task<Ref<Texture>> LoadCustomPatternTextureAsync(string customPatternId) => Task.FromResult(default(Ref<Texture>));
+        public Task<Ref<Texture>> LoadCustomPatternTextureAsync(string customPatternId) => Task.FromResult(CreateRef.FromEngineObject(new Texture(1, 1, customPatternId)));
 
         public Task<Ref<Texture>> LoadCustomPatternTextureAsync(string userId, string customPatternId) => Task.FromResult(default(Ref<Texture>));
 

@@ -88,6 +88,7 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
 
     public override void Import(Style? model)
     {
+        choices++;
         TakeSnapshotOfColor();
         model?.DeepCopy(style);
         TakeSnapshot();
