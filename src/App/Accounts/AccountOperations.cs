@@ -24,7 +24,8 @@ internal sealed class AccountOperations
     /// <summary>The back end takes each key once, so a request that comes twice changes nothing more.</summary>
     public async Task<UserProfile?> UpsertUserProfile(UpsertUserProfileInput profile)
     {
-        profile.sub = await account.GetUserId();
+        if (await Reported.OrDefault<string>(async () => await account.GetUserId()) is not { } id) return null;
+        profile.sub = id;
         profile.idempotencyKey = Guid.NewGuid().ToString();
         return (await Execute<UpsertUserProfileResponse>("UpsertUserProfile", OperationType.Mutation, profile))?.upsertUserProfile;
     }

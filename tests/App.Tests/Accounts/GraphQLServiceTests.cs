@@ -57,6 +57,7 @@ public sealed class GraphQLServiceTests : SignedInTest
         using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.BadGateway))) Assert.Null(Run(service.GetMyProfile()));
         Assert.Equal(["exception HTTP 502 Bad Gateway", "exception [ConsumerGQLService] No answer to GetMyProfile."], Problems);
         Assert.NotNull(Run(service.GetMyProfile()));
+        using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.BadGateway))) Assert.Null(Run(service.UpsertUserProfile("mira", null, null, null, null)));
 
         Assert.Null(Run(new ConsumerGQLService(new(), Account).GetMyProfile()));
         Assert.Equal("exception [ConsumerGQLService] Cannot find Query: GetMyProfile.", Problems[^1]);
