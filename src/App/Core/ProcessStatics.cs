@@ -1,3 +1,4 @@
+using Moxaris.Api.Graph;
 using Moxaris.Engine.Assets;
 
 namespace Moxaris.Core;
@@ -8,7 +9,7 @@ namespace Moxaris.Core;
 /// </summary>
 public static class ProcessStatics
 {
-    private static readonly Stack<Action> resets = new([AssetCatalogs.Clear]);
+    private static readonly Stack<Action> resets = new([AssetCatalogs.Clear, HttpUtils.PreInit]);
 
     /// <summary>To be called in the static constructor of the class that keeps it.</summary>
     public static void OnReset(Action forget)
