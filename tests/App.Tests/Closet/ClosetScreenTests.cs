@@ -86,6 +86,13 @@ public sealed class ClosetScreenTests : WholeAppTest
         Until(() => count.Content == $"{all + 1}");
     }
 
+    /// <summary>An open closet holds its pieces, which the next test would hear of.</summary>
+    public override void Dispose()
+    {
+        GoTo(ScreenName.NewLookScreen);
+        base.Dispose();
+    }
+
     private void Do(Random random)
     {
         var cells = closet.Pieces.Node.GetAllBelow<ItemPickerCellView>();
