@@ -47,7 +47,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         rankings.Begin(visit.Token);
         if (fromScreen is not (UserProfileScreen or MyProfileScreen)) Context.HomeFeed.RankedPerson = null;
         var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == TagRankings.FeedMode || Context.HomeFeed.RankedPerson != null;
-        if (comesForRankings || screen.FeedToggleRankings.LastSelectedIndex < 0) screen.FeedToggleRankings.SetSelected(comesForRankings ? 1 : 0);
+        if (comesForRankings || screen.FeedToggleRankings.LastSelectedIndex < 0) screen.FeedToggleRankings.SetSelected(comesForRankings ? FeedRankings.RankingsTab : FeedRankings.RateTab);
         if (!comesForRankings) return;
         states.RemoveState(StateNames.SocialFeedsScreenMode);
         rankings.OpenAtOnce();

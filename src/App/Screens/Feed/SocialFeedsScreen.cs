@@ -83,6 +83,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
     public override async Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams)
     {
         if (!Logic.Rates) return true;
+        FeedToggleRankings.SetSelected(FeedRankings.RankingsTab);
         Logic.OnFeedToggleLeaderboardClick();
         if (deepLinkParams.TryGetValue("tagtype", out var type) && await LeaderboardWidget.GetTagByType(type) is { } tag) await LeaderboardWidget.LoadLeaderboardForTag(tag);
         return true;

@@ -15,7 +15,8 @@ namespace Moxaris.SocialFeeds;
 /// <summary>The rankings over the home feed: they slide in from the right, and the feed rests meanwhile.</summary>
 public sealed class FeedRankings(SocialFeedsScreen screen)
 {
-    private const int RateTab = 0, RankingsTab = 1;
+    public const int RateTab = 0, RankingsTab = 1;
+
     private const float SlidingTime = 0.3f;
 
     private readonly Stopwatch usage = new();
