@@ -83,10 +83,12 @@ public class FeedPagerTests : AppTest
     public void A_feed_without_posts_says_so()
     {
         feed.Last = -1;
-        var isEmpty = false;
-        pager.NoElementsShown += () => isEmpty = true;
+        var told = new List<string>();
+        pager.PageIndexChanged += (index, page) => told.Add($"{index} on {page}");
+        pager.NoElementsShown += () => told.Add("empty");
         Open();
-        Assert.True(isEmpty);
+        // What belongs to the first post can be used here, too.
+        Assert.Equal(["0 on 0", "empty"], told);
         Swipe(up: true);
     }
 

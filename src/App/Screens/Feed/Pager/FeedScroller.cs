@@ -60,7 +60,7 @@ public sealed class FeedScroller : Component
 
     public event Action<FeedElement>? OnFeedSelected;
 
-    /// <summary>Another post is in view: its place on its page, and the page's number.</summary>
+    /// <summary>Another post is in view: its place on its page, and the page's number. Both are 0 in a feed without posts.</summary>
     public event Action<int, int>? PageIndexChanged;
 
     /// <summary>There is no post at all.</summary>
@@ -186,6 +186,7 @@ public sealed class FeedScroller : Component
     {
         if (posts!.Count == 0)
         {
+            PageIndexChanged?.Invoke(0, 0);
             CrashReporter.Guard(NoElementsShown);
             return;
         }
