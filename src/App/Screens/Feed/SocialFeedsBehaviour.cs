@@ -38,6 +38,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         screen.SelectTab(Feed.FeedType);
         actions.Connect(Feed, screen.ShowFeedReportedPopup);
         actions.Liked += screen.DispatchLikeParticles;
+        Feed.OnFeedLikeButtonClick += _ => AnalyticsReporter.LogEvent("FeedLikedEvent", ("feedType", Feed.FeedType));
         Feed.OnFeedSelected += HandleFeedSelected;
         if (FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1)) Context.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         Load().Forget();
@@ -150,6 +151,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public void OnFeedChanged(FeedElement? post)
     {
         if (post?.Id == null) return;
+        AnalyticsReporter.LogEvent("ViewLookInFeed");
         AnalyticsReporter.LogEvent("FeedSelected", ("FeedId", post.Id));
         if (Feed.FeedType != FeedTypes.Trending || !FeatureManager.IsOn(TavrelFeatureFlags.TrendingFiltering)) return;
         var views = states.GetState<Dictionary<long, string>>(StateNames.ViewedTrendingFeeds) ?? [];

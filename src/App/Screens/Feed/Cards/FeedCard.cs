@@ -34,8 +34,6 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
 
     public Node RootObject => Node;
 
-    protected FeedScroller FeedScroller { get; private set; } = null!;
-
     protected HomeFeed Home { get; } = MoxarisSceneContext.Context.HomeFeed;
 
     protected Action<FeedElement, Action?>? OnFeedReported { get; private set; }
@@ -59,7 +57,6 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
             ShowFullName("");
         }
         Bind(feedElement, 0);
-        FeedScroller = feedScroller;
         var blocked = ServiceManager.Get<MoxarisAppStateManager>()?.GetState<HashSet<string>>(StateNames.BlockedFeeds);
         _filteredOverlay.IsActive = blocked?.Contains(feedElement.Id!) == true;
         _inputArea.Node.IsActive = true;
@@ -85,7 +82,6 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
         _videoPlayer.Play();
         _star.Play();
         if (FeedElement is { } post) ShowFollowState(post).Forget();
-        AnalyticsReporter.LogEvent("ViewLookInFeed");
     }
 
     public void StopVideo() => _videoPlayer.StopWithLastFrame();

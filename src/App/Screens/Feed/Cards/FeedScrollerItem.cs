@@ -23,25 +23,19 @@ public sealed class FeedScrollerItem : FeedCard
         _inputArea.SubscribeEvent(DetectorType.DoubleTap, () =>
         {
             _likeButton.ApplyClickAnimation();
-            Like();
+            Do(OnFeedLikeButtonClick);
         });
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        _likeButton.onClick.Add(Like);
+        _likeButton.onClick.Add(() => Do(OnFeedLikeButtonClick));
     }
 
     protected override void Report(FeedElement post)
     {
         if (FeedElement == post) ShowFilteredOveraly();
         OnFeedReported?.Invoke(post, null);
-    }
-
-    private void Like()
-    {
-        Do(OnFeedLikeButtonClick);
-        AnalyticsReporter.LogEvent("FeedLikedEvent", ("feedType", FeedScroller.FeedType));
     }
 }
