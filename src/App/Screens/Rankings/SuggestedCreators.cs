@@ -69,9 +69,8 @@ public sealed class SuggestedCreators : Widget
             var studio = candidates.Find(user => user.Username?.Contains(AlwaysFollowedUser, StringComparison.Ordinal) == true);
             var own = await CurrentUser.Id();
             // Nobody stands there twice.
-            var shown = candidates.Where(user => user.UserId != studio?.UserId && user.UserId != own).DistinctBy(user => user.UserId).ToList();
+            var shown = candidates.Where(user => user.UserId != studio?.UserId && user.UserId != own).DistinctBy(user => user.UserId).Take(CountOfUsersToShow - 1).ToList();
             if (studio != null) shown.Insert(0, studio);
-            shown = [.. shown.Take(CountOfUsersToShow)];
             var followed = await Task.WhenAll(shown.Select(user => Following.IsFollowed(user.UserId)).ToArray());
             if (!this.IsAlive()) return;
             foreach (var (user, isFollowed) in shown.Zip(followed)) Add(user, isFollowed == true);
