@@ -7,12 +7,11 @@ namespace Moxaris.SocialFeeds;
 /// <summary>Likes posts, or no longer. It counts at once, also in the feed, and goes back when the answer is no.</summary>
 internal static class Liking
 {
-    /// <param name="show">Shows the post as it is by then, where that is no card of the feed.</param>
+    /// <param name="show">Shows the post again when the answer is no, where that is no card of the feed. Until then, the button counts by itself.</param>
     public static void Toggle(FeedElement post, Action? show = null)
     {
         var (isLiked, home, feeds) = (!post.IsLiked, MoxarisSceneContext.Context.HomeFeed, MoxarisSceneContext.Context.FeedService!);
         Set(post, isLiked);
-        show?.Invoke();
         TappedSwitches.Tapped("like " + post.Id, isLiked, async () => isLiked ? await feeds.LikeFeedAsync(post.Id) != null : await feeds.UnlikeFeedAsync(post.Id), () =>
         {
             Set(post, !isLiked);
@@ -27,5 +26,10 @@ internal static class Liking
         })).Forget();
     }
 
-    private static void Set(FeedElement post, bool isLiked) => (post.IsLiked, post.LikesCount) = (isLiked, post.LikesCount + (isLiked ? 1 : -1));
+    private static void Set(FeedElement post, bool isLiked)
+    {
+        (post.IsLiked, post.LikesCount) = (isLiked, post.LikesCount + (isLiked ? 1 : -1));
+        // Screens that come back make their post out of it.
+        if (post.FeedData is { } data) (data.LikedByUser, data.CountOfLikes) = (isLiked, post.LikesCount);
+    }
 }

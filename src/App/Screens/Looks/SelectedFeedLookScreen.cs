@@ -54,7 +54,7 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
         buttons.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (StyleSheet.Dark.Background.WithAlpha(0.5f), StyleSheet.Touch / 2));
         var (copy, share, delete) = (buttons.IconButton("Copy", "add"), buttons.IconButton("Share", "share"), buttons.IconButton("Delete", "delete"));
         screen.SelectedFeedLookView = buttons.Node.Add<SelectedFeedLookView>(view =>
-            (view.BackButton, view.CopyButton, view.ShareButton, view.DeleteButton, view.LikeButton) = (back, copy, share, delete, page.Node.GetBelow<LikeButton>()));
+            (view.BackButton, view.CopyButton, view.ShareButton, view.DeleteButton, view.LikeButton) = (back, copy, share, delete, page.Node.GetBelow<LikeButton>(includeInactive: true)));
         page.Gap(BarTemplates.NavBarSpace - StyleSheet.BottomInset);
         var blocker = new Area(root, StyleSheet.Dark).Free("Loading");
         blocker.Rect.Fill(0, StyleSheet.TopInset + StyleSheet.Touch, 0, BarTemplates.NavBarSpace);
