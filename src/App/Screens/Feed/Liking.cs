@@ -7,12 +7,17 @@ namespace Moxaris.SocialFeeds;
 /// <summary>Likes posts, or no longer. It counts at once, also in the feed, and goes back when the answer is no.</summary>
 internal static class Liking
 {
+    private const string Thing = "like ";
+
+    /// <summary>Ends when the server has answered to what was tapped of a post.</summary>
+    public static Task Arrived(string? postId) => TappedSwitches.Answered(Thing + postId);
+
     /// <param name="show">Shows the post again when the answer is no, where that is no card of the feed. Until then, the button counts by itself.</param>
     public static void Toggle(FeedElement post, Action? show = null)
     {
         var (isLiked, home, feeds) = (!post.IsLiked, MoxarisSceneContext.Context.HomeFeed, MoxarisSceneContext.Context.FeedService!);
         Set(post, isLiked);
-        TappedSwitches.Tapped("like " + post.Id, isLiked, async () => isLiked ? await feeds.LikeFeedAsync(post.Id) != null : await feeds.UnlikeFeedAsync(post.Id), () =>
+        TappedSwitches.Tapped(Thing + post.Id, isLiked, async () => isLiked ? await feeds.LikeFeedAsync(post.Id) != null : await feeds.UnlikeFeedAsync(post.Id), () =>
         {
             Set(post, !isLiked);
             show?.Invoke();

@@ -1,6 +1,7 @@
 using Moxaris.Apps;
 using Moxaris.Services.Model;
 using Moxaris.Social;
+using Moxaris.SocialFeeds;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -86,6 +87,7 @@ public sealed class FeedLikesView : Component
     {
         var mine = fillings;
         isLoading = true;
+        await Liking.Arrived(post);
         var (likes, cursor) = await MoxarisSceneContext.Context.FeedService!.GetFeedLikeDataAsync(post, nextCursor, PageSize);
         if (!this.IsAlive() || fillings != mine) return;
         isLoading = false;
