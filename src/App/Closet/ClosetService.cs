@@ -103,19 +103,24 @@ public sealed class ClosetService : IClosetService
         return await accountService.GetUserId();
     }
 
-    private Task Change(ClosetUpdateClosetUpdates.OpEnum operation, string? wearableId, string? fullAssetName, string? createdBy) => changes.Run(wearableId, async () =>
+    private async Task Change(ClosetUpdateClosetUpdates.OpEnum operation, string? wearableId, string? fullAssetName, string? createdBy)
     {
-        var update = new ClosetUpdate([new(operation, new(wearables: new(wearableId, fullAssetName, createdBy)))]);
-        try
+        // Somebody else may have signed in when its turn comes.
+        var owner = await Owner();
+        await changes.Run(wearableId, async () =>
         {
-            return await closetApi.UpdateClosetAsync(update, await Owner());
-        }
-        finally
-        {
-            // Also after a failure: the change may have arrived.
-            Forget();
-        }
-    });
+            var update = new ClosetUpdate([new(operation, new(wearables: new(wearableId, fullAssetName, createdBy)))]);
+            try
+            {
+                return await closetApi.UpdateClosetAsync(update, owner);
+            }
+            finally
+            {
+                // Also after a failure: the change may have arrived.
+                Forget();
+            }
+        });
+    }
 }
 
 public sealed class ClosetServiceInstaller : IMoxarisInstaller
