@@ -2,6 +2,7 @@ using Moxaris.Apps;
 using Moxaris.Components.Social.Model;
 using Moxaris.Notifications;
 using Moxaris.Screens;
+using Moxaris.Service.DeepLink;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.SocialFeeds;
@@ -223,6 +224,8 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         NotificationChoice.Store(states, isGranted);
         Context.NavBarController?.Unlock();
         Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
+        // Whoever is new may have come by a link.
+        if (LinkVisits.CanFollow) LinkVisits.Follow().Forget();
     }
 
     private void HandleFeedSelected(FeedElement post)

@@ -39,12 +39,15 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
     /// <summary>Makes the screen to which <see cref="ToHome"/> will lead.</summary>
     public Task PrepareHome() => IsThroughOnboarding ? screens.Prepare<SocialFeedsScreen>() : screens.Prepare<MyProfileScreen>();
 
-    /// <summary>Into the app, once all is there that it needs. Who is through with the onboarding begins with the home feed.</summary>
+    /// <summary>
+    /// Into the app, once all is there that it needs. Who is through with the onboarding begins with the home feed, or where a
+    /// link leads. Whoever is new makes their avatar first: the link waits for their first visit of the feed.
+    /// </summary>
     public async Task ToHome()
     {
         MoxarisSceneContext.Context.NavBarController?.IconRequiresUpdate = true;
         var before = screens.CurrentScreenId;
-        if (FeatureManager.IsOn(TavrelFeatureFlags.DeepLinkService)) await LinkVisits.Follow();
+        if (IsThroughOnboarding && FeatureManager.IsOn(TavrelFeatureFlags.DeepLinkService)) await LinkVisits.Follow();
         // A link may have led elsewhere, or nowhere.
         if (screens.CurrentScreenId != before) return;
         if (IsThroughOnboarding)
