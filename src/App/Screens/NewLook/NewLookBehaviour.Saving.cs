@@ -120,8 +120,8 @@ public sealed partial class NewLookBehaviour
             if (!await Post(look)) return PublishingFailed;
             work.Next();
             if (!isCopy && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
-            if (string.IsNullOrEmpty(await Reported.OrDefault<string>(async () => await SingleRealtimeLook.UploadAvatarIcon()))) return "Your look is out there. Your profile picture could not be saved.";
             CrashReporter.GuardAsync(async () => AnalyticsUtils.LogLookPublishedAnalytics(look, await GetExternalThriftedItemCount(look))).Forget();
+            if (string.IsNullOrEmpty(await Reported.OrDefault<string>(async () => await SingleRealtimeLook.UploadAvatarIcon()))) return "Your look is out there. Your profile picture could not be saved.";
         }
         else
         {
