@@ -60,6 +60,8 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
 
     public Task OnMoxariClick()
     {
+        // It is dressed on the plain stage.
+        AnalyticsReporter.LogEvent("SceneRemoved_Solos");
         AnalyticsReporter.LogEvent("EnterClosetEvent");
         return screens.TransitionTo<AvatarScreen>();
     }
@@ -89,6 +91,8 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     {
         place.SetAppliedScene(scene);
         AnalyticsReporter.LogEvent("SceneApplied_Solos", ("sceneID", scene.SceneId));
+        // Told each time the user closes the menu.
+        AnalyticsReporter.LogEvent("SceneRemoved_Solos");
         CloseMenu();
     }
 
