@@ -57,6 +57,8 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
 
         screen.sceneMenuView = ScenesMenuView.Make(area, "Menu");
         screen.SoCute = area.LightQuestion("SoCute", "So cute!", "Keep pictures of your new outfit, and show them to your friends?", "Save and share", "Keep editing");
+        // The outfit stays in view.
+        screen.SoCute.panelRectTransform!.Pin(new(0.5f, 0), new(0, StyleSheet.BottomInset));
         screen.OutfitSaved = area.LightQuestion("OutfitSaved", "Your pictures are saved", "They are among the pictures on this device.", "Got it", cancel: null);
         screen.SocialCta = area.LightQuestion("SocialCta", "Show the world your look", "Share it, and see what others make of theirs.", "Share", "Follow us");
         screen.Files = FilePopups.Make(area, "Files", ShareSubject.OwnAvatar);
