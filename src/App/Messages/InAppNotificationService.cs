@@ -128,10 +128,8 @@ public sealed class InAppNotificationService : IInAppNotificationService
     {
         queue = new(isMinPriorityQueue: false);
         if (!states.HasState(NotificationStateNames.InAppNotificationsCache)) return;
-        var stored = states.GetState<PriorityQueue<INotification>>(NotificationStateNames.InAppNotificationsCache);
-        while (stored is { Count: > 0 })
+        foreach (var message in states.GetState<PriorityQueue<INotification>>(NotificationStateNames.InAppNotificationsCache)?.ToList() ?? [])
         {
-            var message = stored.Dequeue();
             // A version that knew other services may have left it.
             if (!notificationProcessors.TryGetValue(message.ProcessorName, out var processor)) continue;
             message.Processor = processor;

@@ -172,6 +172,18 @@ public sealed class PeopleAndPostsTests : SignedInTest
         }
     }
 
+    [Fact]
+    public void Messages_wait_through_any_number_of_starts()
+    {
+        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        var first = new InAppNotificationService(states).GetProcessor<BrazeInAppNotificationsProcessor>()!;
+        foreach (var text in (string[])["a", "b", "c"]) first.EnqueueNotification(text);
+        new InAppNotificationService(states).LoadCache();
+        states.SetPermanentState("Something", true);
+        var waiting = new MoxarisAppStateManager().GetState<PriorityQueue<INotification>>(NotificationStateNames.InAppNotificationsCache)!;
+        Assert.Equal(["a", "c", "b"], Enumerable.Range(0, waiting.Count).Select(_ => ((InAppNotificationMessage<string>)waiting.Dequeue()).Message));
+    }
+
     private static async Task<decimal?> Place() =>
         (await new LeaderboardApiDataRepository(new LeaderboardApi(Configuration), Account).FetchLeaderboardByTag("dreamy"))!.RequestorRank.rank;
 
