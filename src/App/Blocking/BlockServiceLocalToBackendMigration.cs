@@ -28,6 +28,8 @@ public static class BlockServiceLocalToBackendMigration
         try
         {
             await accountService.UntilSignedIn();
+            // At a start it comes after the sign-in.
+            await Waits.Until(() => gqlService() != null, ServiceManager.Ended);
             var state = new BlockedUsersMigrationState();
             if (appStateManager.HasState(State)) state.MigratedUsernames = [.. appStateManager.GetState<BlockedUsersMigrationState>(State)!.MigratedUsernames];
             foreach (var user in await new LocalBlockService(appStateManager).GetBlockedUsersAsync() ?? [])

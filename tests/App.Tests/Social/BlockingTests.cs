@@ -27,8 +27,10 @@ public sealed class BlockingTests : SignedInTest
         Assert.Equal(["tiresome", "long_gone"], new LocalBlockService(States).BlockedUsersCache.Select(user => user.Username!));
 
         var service = NewService;
-        var profiles = new ConsumerGQLService(OperationFileImporter.FromAssembly(), Account);
-        Run(BlockServiceLocalToBackendMigration.AttemptMigration(States, Account, service, () => profiles));
+        ConsumerGQLService? profiles = null;
+        var migration = BlockServiceLocalToBackendMigration.AttemptMigration(States, Account, service, () => profiles);
+        profiles = new(OperationFileImporter.FromAssembly(), Account);
+        Run(migration);
         Assert.Equal([new UserInfo("tiresome", tiresome)], NewService is var anew && Run(anew.GetBlockedUsersAsync()) is { } blocked ? blocked : []);
         Assert.Equal(["tiresome"], States.GetState<BlockServiceLocalToBackendMigration.BlockedUsersMigrationState>("BlockedUsersMigration")!.MigratedUsernames);
         Assert.True(Run(service.IsUserBlockedAsync(tiresome!)));
