@@ -143,7 +143,7 @@ public sealed class UserAvatarService : IUserAvatarService
 
     private async Task<string?> UserFor(string purpose)
     {
-        if (await accountService.GetUserId() is { Length: > 0 } userId) return userId;
+        if (await Reported.OrDefault<string>(async () => await accountService.GetUserId()) is { Length: > 0 } userId) return userId;
         CrashReporter.LogError($"[UserAvatarService] couldn't {purpose}. The current user ID is null or empty, is the user logged in ?");
         return null;
     }
