@@ -178,9 +178,13 @@ public sealed class AvatarBehaviour(
     {
         if (isBusy) return;
         isBusy = true;
+        var left = visit.Token;
         try
         {
-            if (await Parts.saveRestoreWidget.During(message, work)) await ChangeScreen();
+            var isDone = await Parts.saveRestoreWidget.During(message, work);
+            // A link may have led away meanwhile.
+            if (left.IsCancellationRequested) return;
+            if (isDone) await ChangeScreen();
             else Tell(problem);
         }
         finally

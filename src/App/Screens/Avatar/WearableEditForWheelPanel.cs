@@ -110,7 +110,8 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
         isBusy = true;
         try
         {
-            if (await KeepOrRestoreAvatar(answer)) await Screens.TransitionTo<CustomTemplateSelectionScreen>(prepare: gallery => gallery.FirstFilter = current!.WardrobeSubcategory.ToString());
+            // A link may have led away meanwhile.
+            if (await KeepOrRestoreAvatar(answer) && IsActiveAndEnabled) await Screens.TransitionTo<CustomTemplateSelectionScreen>(prepare: gallery => gallery.FirstFilter = current!.WardrobeSubcategory.ToString());
         }
         finally
         {

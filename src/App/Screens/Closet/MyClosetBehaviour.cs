@@ -129,7 +129,7 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
     public async Task DuplicateClosetItemBehavior()
     {
         if (isBusy || selected.Item is not UgcWearableOutfitAssetUiData design) return;
-        var mine = visit;
+        var (mine, shown) = (visit, opened);
         isBusy = true;
         screen.ShowOptions(false);
         screen.LoadingActive(true);
@@ -140,7 +140,8 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         screen.LoadingActive(false);
         if (!copy.IsCompleted) ShowLate(copy, mine).Forget();
         if (mine != visit) return;
-        CloseItem();
+        // Another piece may be open by now.
+        if (shown == opened) CloseItem();
         if (isCopied) await ShowCopy();
         else screen.Toast.ShowMessageError(ToastFade, ToastSeconds, "The copy could not be made. Please try again.", default);
     }
