@@ -33,10 +33,24 @@ public sealed class EarlyPressTests(StageFixture stage) : IClassFixture<StageFix
     public void A_look_that_is_copied_with_two_presses_is_copied_once() => stage.Run(() =>
     {
         using var driver = new Driver();
-        Do(driver, [.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
-        Do(driver, "open MyProfileScreen", "tap Looks/Cell", "wait SelectedFeedLookWithTagsScreen", "gone Loading/Spinner", "tap Buttons/Copy", "tap Buttons/Copy", "wait NewLookScreen");
+        OpenOwnLook(driver);
+        Do(driver, "tap Buttons/Copy", "tap Buttons/Copy", "wait NewLookScreen");
         Assert.False(ServiceManager.Get<MoxarisAppStateManager>()!.HasState(StateNames.CopyFeed));
     });
+
+    [Fact]
+    public void Nobody_is_asked_about_deleting_a_look_that_they_share() => stage.Run(() =>
+    {
+        using var driver = new Driver();
+        OpenOwnLook(driver);
+        Do(driver, "tap Buttons/Share", "tap Buttons/Delete", "wait ShareMoxariScreen", "step 1", "tap Exit", "wait SelectedFeedLookWithTagsScreen");
+    });
+
+    private static void OpenOwnLook(Driver driver)
+    {
+        Do(driver, [.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
+        Do(driver, "open MyProfileScreen", "tap Looks/Cell", "wait SelectedFeedLookWithTagsScreen", "gone Loading/Spinner");
+    }
 
     private static void Do(Driver driver, params string[] lines)
     {

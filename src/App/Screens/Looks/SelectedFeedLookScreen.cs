@@ -172,7 +172,7 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
 {
     private FeedElement? post;
     private int visit;
-    private bool isDeleting;
+    private bool isDeleting, isSharing;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
@@ -236,14 +236,27 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
 
     public async Task Share()
     {
-        if (post?.FeedData is not { } data) return;
-        await SingleRealtimeLook.SetDefinition(data.Look);
-        AnalyticsReporter.LogEvent("SelectShareMoxari");
-        await screens.TransitionTo(ScreenName.ShareMoxariScreen, TransitionType.SlideUp, TransitionType.Fade, ScreenLayer.PopUpScreen);
+        if (post?.FeedData is not { } data || isSharing) return;
+        isSharing = true;
+        try
+        {
+            await SingleRealtimeLook.SetDefinition(data.Look);
+            AnalyticsReporter.LogEvent("SelectShareMoxari");
+            await screens.TransitionTo(ScreenName.ShareMoxariScreen, TransitionType.SlideUp, TransitionType.Fade, ScreenLayer.PopUpScreen);
+        }
+        finally
+        {
+            isSharing = false;
+        }
     }
 
-    public void AskToDelete() => MoxarisSceneContext.Context.PopupSystem!.Show(
-        new PopupConfig(PopupLayout.DualButton, "Are you sure?", "Your look will be deleted", null, ["Yes", "Cancel"], HasCloseButton: true), [() => Delete().Forget()]);
+    public void AskToDelete()
+    {
+        // The question would stand over the next screen.
+        if (isSharing || screens.IsInTransition) return;
+        MoxarisSceneContext.Context.PopupSystem!.Show(
+            new PopupConfig(PopupLayout.DualButton, "Are you sure?", "Your look will be deleted", null, ["Yes", "Cancel"], HasCloseButton: true), [() => Delete().Forget()]);
+    }
 
     public async Task Back()
     {
