@@ -49,9 +49,19 @@ public sealed class ExportPopupWidget : BottomPanelWidget
         TransparentPreview?.SetStateRendered(pictures.TransparentExport);
     }
 
+    /// <summary>Nothing comes any more that could be saved.</summary>
+    public void ShowFailure(string message)
+    {
+        Preview?.SetStateEmpty();
+        TransparentPreview?.SetStateEmpty();
+        Message.Content = message;
+        NameButtons();
+    }
+
     public void SetButtonsEnabled(bool isOn)
     {
-        (DownloadButton.ButtonText.Content, ShareButton.ButtonText.Content) = isOn ? ("Save to Camera Roll", "Share") : ("Loading...", "Loading...");
+        if (isOn) NameButtons();
+        else (DownloadButton.ButtonText.Content, ShareButton.ButtonText.Content) = ("Loading...", "Loading...");
         foreach (var button in (OutlineButton[])[DownloadButton, ShareButton])
             if (isOn) button.SetButtonEnabled(true);
             else button.SetButtonEnabledImmediate(false);
@@ -63,6 +73,8 @@ public sealed class ExportPopupWidget : BottomPanelWidget
         SetButtonsEnabled(!isBusy);
         CancelButton.Interactable = !isBusy;
     }
+
+    private void NameButtons() => (DownloadButton.ButtonText.Content, ShareButton.ButtonText.Content) = ("Save to Camera Roll", "Share");
 }
 
 /// <summary>Adds such panels to screens.</summary>

@@ -136,7 +136,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         }
         renderedImages = pictures;
         if (pictures != null) export.Panel.SetPreviews(pictures);
-        else export.Panel.Message.Content = "Your pictures could not be taken. Please try again.";
+        else export.Panel.ShowFailure("Your pictures could not be taken. Please try again.");
         return pictures != null;
     }
 

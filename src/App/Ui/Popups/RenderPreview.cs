@@ -46,6 +46,14 @@ public sealed class RenderPreview : Component
         playingAnimation = StartRoutine(Transition());
     }
 
+    /// <summary>There will be no picture.</summary>
+    public void SetStateEmpty()
+    {
+        StopAnimating();
+        isRendering = false;
+        RenderingGroupRectTransform.Node.IsActive = RenderedGroupRectTransform.Node.IsActive = false;
+    }
+
     public void StopAnimating() => playingAnimation?.Stop();
 
     private IEnumerator Transition()
