@@ -41,9 +41,9 @@ public sealed class FeedLikesView : Component
     {
         ResetLikes();
         (nextCursor, hasMore) = (null, true);
-        LoadMore().Forget();
         _drawer.SetVisibility(true);
         _drawer.Animate(true);
+        LoadMore().Forget();
     }
 
     public void Show(string? feedId)
@@ -91,11 +91,17 @@ public sealed class FeedLikesView : Component
         var (likes, cursor) = await MoxarisSceneContext.Context.FeedService!.GetFeedLikeDataAsync(post, nextCursor, PageSize);
         if (!this.IsAlive() || fillings != mine) return;
         isLoading = false;
+        if (likes == null)
+        {
+            hasMore = false;
+            if (_scrollRect.Node.IsActiveInHierarchy) PassingNotice.ShowError("The likes can't be loaded right now.", () => LoadMore().Forget(), () => fillings == mine && this.IsAlive());
+            return;
+        }
         var isFirst = nextCursor == null;
-        // An empty, repeated or failed page ends the list.
-        hasMore = likes is { Count: > 0 } && !string.IsNullOrEmpty(cursor) && cursor != nextCursor;
+        // An empty or repeated page ends the list.
+        hasMore = likes.Count > 0 && !string.IsNullOrEmpty(cursor) && cursor != nextCursor;
         nextCursor = cursor;
-        AddLikesData(likes ?? []);
-        _nobody.IsActive = isFirst && likes is { Count: 0 };
+        AddLikesData(likes);
+        _nobody.IsActive = isFirst && likes.Count == 0;
     }
 }
