@@ -12,7 +12,7 @@ public abstract class ContentTest : AppTest
     protected readonly AddressableAssetsService assets = new();
 
     // Whatever nobody holds goes when memory is tidied up.
-    private readonly List<object> held = [];
+    private readonly List<IDisposable> held = [];
 
     protected ContentTest()
     {
@@ -23,6 +23,12 @@ public abstract class ContentTest : AppTest
             Run(AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", part, "catalog_moxaris.json"), part));
         AvatarResources.Register();
         DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets);
+    }
+
+    public override void Dispose()
+    {
+        foreach (var loaded in held) loaded.Dispose();
+        base.Dispose();
     }
 
     /// <summary>Stays for the whole test.</summary>
