@@ -188,10 +188,10 @@ internal static class GpuTextures
     {
         var leftOut = BitOperations.Log2((uint)Math.Max(texture.Width, texture.Height) / RoughSize);
         // They are made with the pixels.
-        _ = texture.Pixels;
+        _ = texture.Content;
         if (leftOut == 0 || texture.Smaller is not { } smaller) return false;
         for (var level = leftOut; level <= smaller.Length; level++)
-            fixed (byte* pixels = smaller[level - 1]) Put(texture, level, pixels, leftOut);
+            fixed (byte* pixels = smaller[level - 1].Span) Put(texture, level, pixels, leftOut);
         (texture.UploadedVersion, texture.LeftOut, lastRefined) = (texture.Version, leftOut, Clock.Frame);
         rough.Enqueue(texture);
         return true;
@@ -202,7 +202,7 @@ internal static class GpuTextures
         var gl = Gpu.Gl;
         texture.UploadedVersion = texture.Version;
         gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
-        var whole = texture.Pixels;
+        var whole = texture.Content;
         fixed (byte* pixels = whole)
         {
             if (hasRoom) gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)texture.Width, (uint)texture.Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
@@ -210,11 +210,12 @@ internal static class GpuTextures
         }
         if (!texture.HasMips) return;
         // Even for the smallest picture the driver may take longer than a frame.
-        var smaller = texture.Smaller ?? (whole.Length <= SmallPicture ? MipMaps.Of(whole, texture.Width, texture.Height, texture.IsLinear) : null);
+        if (whole.Length <= SmallPicture) texture.Smaller ??= MipMaps.Of(whole, texture.Width, texture.Height, texture.IsLinear);
+        if (texture.Smaller is not { } smaller) gl.GenerateMipmap(TextureTarget.Texture2D);
+        else
+            for (var level = 1; level <= smaller.Length; level++)
+                fixed (byte* pixels = smaller[level - 1].Span) Put(texture, level, pixels);
         texture.Smaller = null;
-        if (smaller == null) gl.GenerateMipmap(TextureTarget.Texture2D);
-        for (var level = 1; level <= smaller?.Length; level++)
-            fixed (byte* pixels = smaller[level - 1]) Put(texture, level, pixels);
     }
 
     private static unsafe void Put(Texture texture, int level, byte* pixels, int leftOut = 0) =>

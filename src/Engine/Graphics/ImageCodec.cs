@@ -32,8 +32,10 @@ public static class ImageCodec
     public static Texture? Open(byte[] bytes, string name = "", bool isLinear = false)
     {
         using var stream = new MemoryStream(bytes);
-        return ReadSize(stream) is not var (width, height) ? null : new(width, height, () => Decode(bytes) is { } image && image.Width == width && image.Height == height
-            ? image.Pixels : throw new InvalidDataException($"The picture {name} is damaged."), name, isLinear);
+        return ReadSize(stream) is not var (width, height) || ClaimsTooMuch(new(width, height), bytes) || Area(new(width, height)) > MostPixels ? null : new(width, height, room =>
+        {
+            if (!Decode(bytes, new(width, height), room)) throw new InvalidDataException($"The picture {name} is damaged.");
+        }, name, isLinear);
     }
 
     public static Task<byte[]> EncodePngAsync(Texture texture) => EncodeAsync(texture, SKEncodedImageFormat.Png, 100);
@@ -71,24 +73,41 @@ public static class ImageCodec
     {
         using var data = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(data);
-        if (codec == null) return null;
-        if (Area(codec.Info.Size) > Math.Max(MostPixelsOfSmallFiles, bytes.Length * MostPixelsPerByte)) return null;
+        if (codec == null || ClaimsTooMuch(codec.Info.Size, bytes)) return null;
         var size = SizeToDecode(codec, largestSide);
         if (Area(size) > MostPixels) return null;
-        var info = new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var info = InfoOf(size);
         var pixels = new byte[info.BytesSize];
-        unsafe
-        {
-            fixed (byte* target = pixels)
-            {
-                if (codec.GetPixels(info, (nint)target) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput)) return null;
-            }
-        }
+        if (!Read(codec, info, pixels)) return null;
         if (Math.Max(size.Width, size.Height) > largestSide) (info, pixels) = Shrink(info, pixels, largestSide);
-        if (codec.EncodedOrigin is not (SKEncodedOrigin.TopLeft or SKEncodedOrigin.Default)) return Upright(pixels, info, codec.EncodedOrigin);
+        if (!IsUpright(codec)) return Upright(pixels, info, codec.EncodedOrigin);
         FlipRows(pixels, info.Width, info.Height);
         return (info.Width, info.Height, pixels);
     }
+
+    /// <summary>False when the picture is damaged, or another size than was said.</summary>
+    private static bool Decode(byte[] bytes, SKSizeI size, Span<byte> room)
+    {
+        using var data = SKData.CreateCopy(bytes);
+        using var codec = SKCodec.Create(data);
+        var info = InfoOf(size);
+        if (codec == null || codec.Info.Size != size || !Read(codec, info, room)) return false;
+        if (IsUpright(codec)) FlipRows(room, info.Width, info.Height);
+        else if (Upright(room.ToArray(), info, codec.EncodedOrigin) is var (width, height, pixels) && width == info.Width && height == info.Height) pixels.CopyTo(room);
+        else return false;
+        return true;
+    }
+
+    private static unsafe bool Read(SKCodec codec, SKImageInfo info, Span<byte> room)
+    {
+        fixed (byte* target = room) return codec.GetPixels(info, (nint)target) is SKCodecResult.Success or SKCodecResult.IncompleteInput;
+    }
+
+    private static SKImageInfo InfoOf(SKSizeI size) => new(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+
+    private static bool IsUpright(SKCodec codec) => codec.EncodedOrigin is SKEncodedOrigin.TopLeft or SKEncodedOrigin.Default;
+
+    private static bool ClaimsTooMuch(SKSizeI size, byte[] bytes) => Area(size) > Math.Max(MostPixelsOfSmallFiles, bytes.Length * MostPixelsPerByte);
 
     private static long Area(SKSizeI size) => (long)size.Width * size.Height;
 

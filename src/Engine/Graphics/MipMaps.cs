@@ -14,24 +14,24 @@ public static class MipMaps
     private static readonly byte[] display = [.. Enumerable.Range(0, ushort.MaxValue + 1).Select(value => (byte)MathF.Round(new Color((float)value / ushort.MaxValue, 0, 0).ToDisplay().R * 255))];
 
     /// <summary>From half the size down to a single pixel.</summary>
-    public static byte[][] Of(byte[] pixels, int width, int height, bool isLinear)
+    public static PixelMemory[] Of(ReadOnlySpan<byte> pixels, int width, int height, bool isLinear)
     {
-        var levels = new List<byte[]>();
+        var levels = new List<PixelMemory>();
         while (width > 1 || height > 1)
         {
-            pixels = Halve(pixels, width, height, isLinear);
+            levels.Add(Halve(pixels, width, height, isLinear));
+            pixels = levels[^1].Span;
             (width, height) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
-            levels.Add(pixels);
         }
         return [.. levels];
     }
 
-    private static byte[] Halve(byte[] source, int width, int height, bool isLinear)
+    private static PixelMemory Halve(ReadOnlySpan<byte> source, int width, int height, bool isLinear)
     {
         var (halfWidth, halfHeight) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
-        var half = new byte[halfWidth * halfHeight * 4];
+        var half = new PixelMemory(halfWidth * halfHeight * 4);
         var from = MemoryMarshal.Cast<byte, uint>(source);
-        var to = MemoryMarshal.Cast<byte, uint>(half.AsSpan());
+        var to = MemoryMarshal.Cast<byte, uint>(half.Span);
         for (var y = 0; y < halfHeight; y++)
         {
             // Where only one row or column is left, it is its own neighbour.

@@ -18,10 +18,15 @@ public enum TextureCompression { None, Normal, High }
 public class Texture : EngineObject
 {
     private static int lastId;
+
+    // Other threads may read the pixels, too.
+    private readonly Lock gate = new();
+
     private byte[]? pixels;
 
-    // Those of a picture that nobody needed so far.
-    private Lazy<Task<(byte[] Pixels, byte[][]? Smaller)>>? undecoded;
+    // Those of a picture that nobody needed so far, and of one that nobody needed as an array.
+    private Lazy<Task<(PixelMemory Pixels, PixelMemory[]? Smaller)>>? undecoded;
+    private PixelMemory? decoded;
 
     public Texture(int width, int height, string name = "", bool isLinear = false)
     {
@@ -39,11 +44,12 @@ public class Texture : EngineObject
     }
 
     /// <summary>Until the pixels are needed, it takes no more memory than its file.</summary>
-    internal Texture(int width, int height, Func<byte[]> decode, string name, bool isLinear) : this(width, height, name, isLinear) =>
+    internal Texture(int width, int height, Action<Span<byte>> decode, string name, bool isLinear) : this(width, height, name, isLinear) =>
         undecoded = new(() => Task.Run(() =>
         {
-            var decoded = decode();
-            return (decoded, HasMips ? MipMaps.Of(decoded, Width, Height, IsLinear) : null);
+            var room = new PixelMemory(width * height * 4);
+            decode(room.Span);
+            return (room, HasMips ? MipMaps.Of(room.Span, width, height, IsLinear) : null);
         }));
 
     /// <summary>Stable for the texture's life and never given twice.</summary>
@@ -75,7 +81,7 @@ public class Texture : EngineObject
     /// <summary>What was asked for. Pixels are kept whole all the same.</summary>
     public TextureCompression Compression { get; set; }
 
-    public bool IsReadable => pixels != null || undecoded != null;
+    public bool IsReadable => pixels != null || undecoded != null || decoded != null;
 
     /// <summary>Counts the changes of the pixels; the graphics card's copy follows it.</summary>
     internal int Version { get; private set; }
@@ -101,13 +107,32 @@ public class Texture : EngineObject
     {
         get
         {
-            if (undecoded is { } waiting) Take(waiting.Value.GetAwaiter().GetResult());
+            TakeDecoded();
+            if (pixels == null) lock (gate) pixels ??= decoded?.Span.ToArray();
             return pixels ??= Handle == 0 ? new byte[Width * Height * 4] : GpuTextures.Read(this);
         }
     }
 
+    /// <summary>The pixels for the main thread, which reads them at once and needs no array.</summary>
+    internal ReadOnlySpan<byte> Content
+    {
+        get
+        {
+            TakeDecoded();
+            return pixels == null && decoded != null ? decoded.Span : Pixels;
+        }
+    }
+
     /// <summary>The pixels in all smaller sizes, if they were made with them. Only the graphics card needs them, once.</summary>
-    internal byte[][]? Smaller { get; set; }
+    internal PixelMemory[]? Smaller
+    {
+        get;
+        set
+        {
+            foreach (var size in field ?? []) size.Dispose();
+            field = value;
+        }
+    }
 
     public Vector2 Size => new(Width, Height);
 
@@ -130,8 +155,8 @@ public class Texture : EngineObject
     public async Task DecodeAsync()
     {
         if (undecoded is not { } waiting) return;
-        var decoded = await waiting.Value;
-        if (undecoded == waiting) Take(decoded);
+        await waiting.Value;
+        TakeDecoded();
     }
 
     public Color GetPixel(int x, int y)
@@ -226,6 +251,7 @@ public class Texture : EngineObject
         ChangedRows = UploadedVersion == Version ? (first, end) : (Math.Min(ChangedRows.First, first), Math.Max(ChangedRows.End, end));
         Version++;
         Smaller = null;
+        if (pixels != null) lock (gate) DropDecoded();
         if (Handle != 0) PictureChanges.Mark();
     }
 
@@ -266,9 +292,38 @@ public class Texture : EngineObject
         Take(null);
     }
 
-    private void Take(byte[]? newPixels) => Take((newPixels, null));
+    private void Take(byte[]? newPixels)
+    {
+        Smaller = null;
+        Lazy<Task<(PixelMemory Pixels, PixelMemory[]? Smaller)>>? unwanted;
+        lock (gate)
+        {
+            (unwanted, undecoded, pixels) = (undecoded, null, newPixels);
+            DropDecoded();
+        }
+        if (unwanted is { IsValueCreated: true }) unwanted.Value.ContinueWith(Free, default, TaskContinuationOptions.OnlyOnRanToCompletion, TaskScheduler.Default);
 
-    private void Take((byte[]? Pixels, byte[][]? Smaller) newPixels) => ((pixels, Smaller), undecoded) = (newPixels, null);
+        static void Free(Task<(PixelMemory Pixels, PixelMemory[]? Smaller)> decoding)
+        {
+            foreach (var size in (PixelMemory[])[decoding.Result.Pixels, .. decoding.Result.Smaller ?? []]) size.Dispose();
+        }
+    }
+
+    private void TakeDecoded()
+    {
+        if (undecoded is not { } waiting) return;
+        var ready = waiting.Value.GetAwaiter().GetResult();
+        lock (gate)
+        {
+            if (undecoded == waiting) (decoded, Smaller, undecoded) = (ready.Pixels, ready.Smaller, null);
+        }
+    }
+
+    private void DropDecoded()
+    {
+        decoded?.Dispose();
+        decoded = null;
+    }
 
     // For each place of the other size: the two nearest here, and how far it is from the first to the second.
     private static (int Low, int High, float Between)[] Neighbours(int size, int otherSize, WrapMode wrap) => [.. Enumerable.Range(0, otherSize).Select(at =>

@@ -8,7 +8,7 @@ namespace Moxaris.Engine.Loop;
 /// </summary>
 internal static class Tidying
 {
-    private const long Enough = 2 << 20, Much = 32 << 20;
+    private const long Enough = 2 << 20, Much = 8 << 20;
     private const int QuietFrames = 2;
 
     private static readonly TimeSpan shortFrame = TimeSpan.FromMilliseconds(1.5), halfFrame = TimeSpan.FromMilliseconds(8);

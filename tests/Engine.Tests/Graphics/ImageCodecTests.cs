@@ -10,6 +10,9 @@ public class ImageCodecTests
     [Fact]
     public void A_small_file_takes_no_gigabytes_whatever_size_it_claims()
     {
-        Assert.Null(ImageCodec.DecodeNow(Convert.FromBase64String(Png65537X16384)));
+        var bytes = Convert.FromBase64String(Png65537X16384);
+
+        Assert.Null(ImageCodec.DecodeNow(bytes));
+        Assert.Null(ImageCodec.Open(bytes));
     }
 }

@@ -13,7 +13,7 @@ public class MipMapsTests
 
         var levels = MipMaps.Of([.. black, .. white, .. white, .. black], 2, 2, isLinear);
 
-        Assert.Equal([between, between, between, 128], Assert.Single(levels));
+        Assert.Equal([between, between, between, 128], Assert.Single(levels).Span.ToArray());
     }
 
     [Fact]
@@ -23,7 +23,7 @@ public class MipMapsTests
 
         var levels = MipMaps.Of([.. Enumerable.Repeat(colour, 5 * 2).SelectMany(pixel => pixel)], 5, 2, isLinear: false);
 
-        Assert.Equal([2 * 1 * 4, 4], levels.Select(level => level.Length));
-        Assert.Equal(colour, levels[^1]);
+        Assert.Equal([2 * 1 * 4, 4], levels.Select(level => level.Span.Length));
+        Assert.Equal(colour, levels[^1].Span.ToArray());
     }
 }

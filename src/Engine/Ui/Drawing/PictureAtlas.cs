@@ -52,7 +52,8 @@ public static class PictureAtlas
     public static AtlasPicture Add(int width, int height, Action<SKCanvas> draw)
     {
         (width, height) = (Math.Clamp(width, 1, PageSize - 2), Math.Clamp(height, 1, PageSize - 2));
-        var pixels = Draw(width, height, draw, out var isColored);
+        var pixels = new byte[width * height * 4];
+        var isColored = Draw(width, height, draw, pixels);
         var (x, y) = Reserve(width, height);
         var page = pages[^1];
         page.CopyBlock(new(width, height, pixels), 0, 0, width, height, x, y);
@@ -61,25 +62,25 @@ public static class PictureAtlas
     }
 
     /// <summary>Draws the picture on a texture of its own, which stays for as long as somebody keeps it, once its pixels are needed.</summary>
-    public static Texture Make(int width, int height, Action<SKCanvas> draw) => new(width, height, () => Draw(width, height, draw, out _), "", isLinear: false);
+    public static Texture Make(int width, int height, Action<SKCanvas> draw) => new(width, height, room => Draw(width, height, draw, room), "", isLinear: false);
 
-    private static byte[] Draw(int width, int height, Action<SKCanvas> draw, out bool isColored)
+    /// <summary>Whether the picture has colours of its own.</summary>
+    private static bool Draw(int width, int height, Action<SKCanvas> draw, Span<byte> pixels)
     {
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         draw(surface.Canvas);
         using var image = surface.Snapshot();
-        var pixels = new byte[width * height * 4];
         unsafe
         {
             fixed (byte* target = pixels)
                 image.ReadPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)target);
         }
-        isColored = IsColored(pixels);
+        var isColored = IsColored(pixels);
         // Clear pixels keep the ink's colour: the edges are filtered towards it.
         if (!isColored)
             for (var i = 0; i < pixels.Length; i += 4) (pixels[i], pixels[i + 1], pixels[i + 2]) = (255, 255, 255);
         ImageCodec.FlipRows(pixels, width, height);
-        return pixels;
+        return isColored;
     }
 
     private static (int X, int Y) Reserve(int width, int height)
@@ -96,7 +97,7 @@ public static class PictureAtlas
         return place;
     }
 
-    private static bool IsColored(byte[] pixels)
+    private static bool IsColored(ReadOnlySpan<byte> pixels)
     {
         for (var i = 0; i < pixels.Length; i += 4)
             if (pixels[i + 3] > 128 && (pixels[i] < 250 || pixels[i + 1] < 250 || pixels[i + 2] < 250)) return true;
