@@ -15,21 +15,6 @@ public sealed class SignInTests : SignedInTest
 {
     private const string PhoneNumber = "+14155550150";
 
-    private sealed class NoNetwork : HttpMessageHandler
-    {
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => throw new HttpRequestException("There is no network.");
-    }
-
-    /// <summary>Carries everything, and loses the answers.</summary>
-    private sealed class LossyNetwork(HttpMessageHandler inner) : DelegatingHandler(inner)
-    {
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
-        {
-            await base.SendAsync(request, stop);
-            throw new HttpRequestException("The connection broke.");
-        }
-    }
-
     /// <summary>Carries what is sent once it is told to.</summary>
     private sealed class SlowNetwork(HttpMessageHandler inner) : DelegatingHandler(inner)
     {
@@ -66,7 +51,7 @@ public sealed class SignInTests : SignedInTest
         StartServices();
         if (token.Contains("openly")) ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(AccountStateNames.UserToken, good);
         else if (token != "none") SecureStore.Write(AccountStateNames.UserToken, token == "refused" ? "worn out" : good);
-        if (token.Contains("nobody")) Http.Handler = new NoNetwork();
+        if (token.Contains("nobody")) _ = Interference.CutOff(_ => true);
         if (token.Contains("gone"))
             _ = new WebAnswers(request => request.RequestUri!.AbsolutePath.EndsWith("/user") ? WebAnswers.Refusal(HttpStatusCode.NotFound) : new HttpMessageInvoker(handler).SendAsync(request, default));
         if (token.Contains("out of order"))
@@ -115,11 +100,8 @@ public sealed class SignInTests : SignedInTest
     {
         Run(SignIn(PhoneNumber));
         Run(Account.GetUserId());
-        var network = Http.Handler;
-        Http.Handler = new LossyNetwork(network);
-        Assert.False(Run(Account.DeleteUserAsync()));
+        using (Interference.LoseAnswers(_ => true)) Assert.False(Run(Account.DeleteUserAsync()));
         Assert.True(Account.DidCompleteOnUserSignedIn);
-        Http.Handler = network;
         Assert.True(Run(Account.DeleteUserAsync()));
     }
 

@@ -1,4 +1,3 @@
-using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Components.Avatars;
 using Moxaris.Services.Api;
@@ -9,18 +8,6 @@ namespace Moxaris.App.Tests.Avatar;
 public sealed class UnreadAvatarTests : SignedInTest
 {
     private const string PhoneNumber = "+14155550161";
-
-    /// <summary>Fails when avatars are read, or loses the answer after one was made, and carries everything else.</summary>
-    private sealed class ShakyNetwork(HttpMethod failing) : DelegatingHandler(Http.Handler)
-    {
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
-        {
-            var fails = request.Method == failing && request.RequestUri!.AbsolutePath.EndsWith("/avatar", StringComparison.Ordinal);
-            if (fails && failing == HttpMethod.Get) throw new HttpRequestException("There is no network.");
-            var answer = await base.SendAsync(request, stop);
-            return fails ? throw new HttpRequestException("The connection broke.") : answer;
-        }
-    }
 
     [Theory]
     [InlineData("GET")]
@@ -35,15 +22,14 @@ public sealed class UnreadAvatarTests : SignedInTest
             StartServices();
             Start();
         }
-        var network = Http.Handler;
-        Http.Handler = new ShakyNetwork(new(lost));
-        Assert.Throws<ApiException>(() => Run(AvatarCreatorUtil.CreateDefaultAvatar()));
-        Http.Handler = network;
+        using (lost == "GET" ? Interference.CutOff(IsOfAvatars) : Interference.LoseAnswers(IsOfAvatars)) Assert.Throws<ApiException>(() => Run(AvatarCreatorUtil.CreateDefaultAvatar()));
 
         Run(AvatarCreatorUtil.CreateDefaultAvatar());
         Assert.Single(Run(new AvatarApi().GetAvatarsAsync(Run(Account.GetUserId())))!);
         var expected = lost == "GET" ? People.All[2] : AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition);
         Assert.Equal(expected, Run(ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync()));
+
+        bool IsOfAvatars(HttpRequestMessage request) => request.Method.Method == lost && request.RequestUri!.AbsolutePath.EndsWith("/avatar", StringComparison.Ordinal);
     }
 
     private void Start()

@@ -1,4 +1,3 @@
-using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Components.Avatars;
 using Moxaris.Services.Api;
@@ -8,38 +7,26 @@ namespace Moxaris.App.Tests.Avatar;
 
 public sealed class UserAvatarTests : SignedInTest
 {
-    /// <summary>Keeps the answer back when avatars are first read.</summary>
-    private sealed class LateAnswer() : DelegatingHandler(Http.Handler)
-    {
-        public bool IsHeld { get; private set; }
-
-        public TaskCompletionSource Release { get; } = new();
-
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
-        {
-            var answer = await base.SendAsync(request, stop);
-            if (IsHeld || request.Method != HttpMethod.Get || !request.RequestUri!.AbsolutePath.EndsWith("/avatar", StringComparison.Ordinal)) return answer;
-            IsHeld = true;
-            await Release.Task;
-            return answer;
-        }
-    }
-
     [Fact]
     public void Nobody_gets_the_avatars_of_who_was_signed_in_before()
     {
         Run(SignIn("+14155550161"));
         Assert.NotNull(Run(new UserAvatarService(Account).CreateAsync("", null, People.All[2].SerializeDefinition())));
-        var network = Http.Handler;
-        var late = new LateAnswer();
-        Http.Handler = late;
+        var (isHeld, release) = (false, new TaskCompletionSource());
+        using var late = new Interference(async (request, send) =>
+        {
+            var answer = await send();
+            if (isHeld || request.Method != HttpMethod.Get || !request.RequestUri!.AbsolutePath.EndsWith("/avatar", StringComparison.Ordinal)) return answer;
+            isHeld = true;
+            await release.Task;
+            return answer;
+        });
         var avatars = new UserAvatarService(Account);
-        Until(() => late.IsHeld);
+        Until(() => isHeld);
         Account.SignOut();
         Run(SignIn("+14155550162"));
-        late.Release.SetResult();
+        release.SetResult();
         Run(new AvatarApi().GetAvatarsAsync(Run(Account.GetUserId())));
-        Http.Handler = network;
 
         var own = new List<UserAvatar>();
         Run(avatars.GetAllAsync(own));
@@ -70,27 +57,19 @@ public sealed class UserAvatarTests : SignedInTest
         Run(SignIn("+14155550164"));
         var avatars = new AvatarService(Account);
         Run(avatars.CreateAvatarAsync(People.All[0]));
-        var network = Http.Handler;
-        Http.Handler = new FirstSaveBreaks();
+        // The second save is still on its way when the first one breaks, if both were sent at once.
+        var saves = 0;
+        using var web = new Interference(async (request, send) =>
+        {
+            var isFirst = request.Method == HttpMethod.Patch && ++saves == 1;
+            if (request.Method == HttpMethod.Patch) await Task.Delay(isFirst ? 50 : 200);
+            return isFirst ? throw new HttpRequestException("The connection broke.") : await send();
+        });
         var (failing, next) = (avatars.UpdateAvatarAsync(People.All[1]), avatars.UpdateAvatarAsync(People.All[2]));
         Assert.Throws<ApiException>(() => Run(failing));
         Run(next);
-        Http.Handler = network;
 
         Assert.Equal(People.All[2], Run(avatars.GetAvatarDefinitionAsync()));
         Assert.Equal(People.All[2], Run(new AvatarService(Account).GetAvatarDefinitionAsync()));
-    }
-
-    /// <summary>The second one is still on its way then, if both were sent at once.</summary>
-    private sealed class FirstSaveBreaks() : DelegatingHandler(Http.Handler)
-    {
-        private int saves;
-
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
-        {
-            var isFirst = request.Method == HttpMethod.Patch && ++saves == 1;
-            if (request.Method == HttpMethod.Patch) await Task.Delay(isFirst ? 50 : 200, stop);
-            return isFirst ? throw new HttpRequestException("The connection broke.") : await base.SendAsync(request, stop);
-        }
     }
 }

@@ -1,4 +1,3 @@
-using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Avatars.Context;
@@ -24,14 +23,19 @@ public sealed class DesignServicesTests : WholeAppTest
     [Fact]
     public void What_comes_with_the_app_never_waits_for_the_cloud()
     {
-        var cloud = new SilentCloud(Http.Handler);
-        Http.Handler = cloud;
+        var asked = 0;
+        using var web = Interference.CutOff(request =>
+        {
+            var isOfCloud = request.RequestUri!.AbsolutePath.Contains("gamefeature", StringComparison.OrdinalIgnoreCase);
+            if (isOfCloud) asked++;
+            return isOfCloud;
+        });
         var person = Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition()))!;
         var patterns = ServiceManager.Get<UgcPatternsProvider>()!;
         using (var pattern = Run(patterns.LoadAssetAsync("pattern-0001-daisies"))) Assert.True(pattern.IsAlive);
-        Assert.Equal(0, cloud.Requests);
+        Assert.Equal(0, asked);
         using (var own = Run(patterns.LoadAssetAsync("custom-pattern"))) Assert.False(own.IsAlive);
-        Assert.Equal(1, cloud.Requests);
+        Assert.Equal(1, asked);
         person.Dispose();
     }
 
@@ -57,18 +61,5 @@ public sealed class DesignServicesTests : WholeAppTest
         using var material = Run(styles.LoadMaterialThumbnailAsync("surface-0001-cotton"));
         Assert.True(pattern.IsAlive && material.IsAlive);
         Assert.IsAssignableFrom<ITemplateValidator>(designing.Templates);
-    }
-
-    /// <summary>Nobody answers who asks for what users keep there.</summary>
-    private sealed class SilentCloud(HttpMessageHandler services) : DelegatingHandler(services)
-    {
-        public int Requests { get; private set; }
-
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
-        {
-            if (!request.RequestUri!.AbsolutePath.Contains("gamefeature", StringComparison.OrdinalIgnoreCase)) return base.SendAsync(request, cancellationToken);
-            Requests++;
-            throw new HttpRequestException("no answer");
-        }
     }
 }

@@ -1,4 +1,3 @@
-using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Apps;
 using Moxaris.Content;
@@ -19,25 +18,15 @@ public sealed class AllLooksTests() : SignedInTest(ContentTree.Folder, "full")
         MoxarisSceneContext.Context.RegisterFeedService(new FeedService(new FeedApiDataRepository(new FeedApi(configuration))));
         ServiceManager.RegisterSelf<ILooksService>(new LooksService(Account, new Moxaris.Assets.MoxarisLocalS3Service(), isLocal: false));
 
-        using (new Refusing(request => request.Method == HttpMethod.Delete)) Assert.Matches("^[1-9]\\d* posts and [1-9]\\d* looks could not", Refusal());
+        using (Refusing(request => request.Method == HttpMethod.Delete)) Assert.Matches("^[1-9]\\d* posts and [1-9]\\d* looks could not", Refusal());
         // Lists that can't be had aren't empty ones, and the looks go although nobody knows the posts.
-        using (new Refusing(request => request.RequestUri!.AbsolutePath.Contains("look", StringComparison.OrdinalIgnoreCase))) Assert.ThrowsAny<Exception>(() => Run(AllLooks.Delete()));
+        using (Refusing(request => request.RequestUri!.AbsolutePath.Contains("look", StringComparison.OrdinalIgnoreCase))) Assert.ThrowsAny<Exception>(() => Run(AllLooks.Delete()));
         Assert.Equal("All posts and looks are gone.", Run(AllLooks.Delete()));
-        using (new Refusing(request => request.RequestUri!.AbsolutePath.Contains("feed", StringComparison.OrdinalIgnoreCase))) Assert.Contains("which posts", Refusal());
+        using (Refusing(request => request.RequestUri!.AbsolutePath.Contains("feed", StringComparison.OrdinalIgnoreCase))) Assert.Contains("which posts", Refusal());
     }
+
+    private static Interference Refusing(Func<HttpRequestMessage, bool> which) =>
+        new((request, send) => which(request) ? WebAnswers.Refusal(System.Net.HttpStatusCode.Forbidden) : send());
 
     private static string Refusal() => Assert.Throws<MenuException>(() => Run(AllLooks.Delete())).Message;
-
-    /// <summary>Leads all other requests on.</summary>
-    private sealed class Refusing : DelegatingHandler
-    {
-        private readonly Func<HttpRequestMessage, bool> refuses;
-
-        public Refusing(Func<HttpRequestMessage, bool> refuses) : base(Http.Handler) => (this.refuses, Http.Handler) = (refuses, this);
-
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) =>
-            refuses(request) ? WebAnswers.Refusal(System.Net.HttpStatusCode.Forbidden) : base.SendAsync(request, cancellationToken);
-
-        protected override void Dispose(bool disposing) => Http.Handler = InnerHandler!;
-    }
 }

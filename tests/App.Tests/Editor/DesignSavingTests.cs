@@ -128,7 +128,7 @@ public sealed class DesignSavingTests : DesignerTest
     [Fact]
     public void A_design_that_is_saved_without_the_libraries_stays_the_same()
     {
-        Http.Handler = new NoNetwork(Http.Handler, address => address.AbsolutePath.Contains("/library/", StringComparison.Ordinal));
+        using var web = Interference.CutOff(request => request.RequestUri!.AbsolutePath.Contains("/library/", StringComparison.Ordinal));
         var wearables = ServiceManager.Get<IWearableService>()!;
         var user = Run(Account.GetUserId());
         // Others' designs can't be changed.

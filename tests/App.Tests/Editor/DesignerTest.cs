@@ -89,10 +89,4 @@ public abstract class DesignerTest : WholeAppTest
     }
 
     protected void UntilSaved() => Until(() => Editor.Customizer.Node.GetBelow<SaveRestoreWidget>()?.Node.IsActiveInHierarchy != true);
-
-    protected sealed class NoNetwork(HttpMessageHandler network, Func<Uri, bool> isCutOff) : DelegatingHandler(network)
-    {
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) =>
-            isCutOff(request.RequestUri!) ? throw new HttpRequestException("no network") : base.SendAsync(request, cancellationToken);
-    }
 }

@@ -1,4 +1,3 @@
-using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.DataRepositoryFramework;
@@ -55,7 +54,7 @@ public sealed class DesignerVisitTests : DesignerTest
     {
         Until(() => Press("CreateNew"));
         Run(ServiceManager.Get<DesignSupplies>()!.GatherAsync());
-        Http.Handler = new NoNetwork(Http.Handler, _ => true);
+        using var web = Interference.CutOff(_ => true);
         Pick("jacket-0001");
         Until(() => Gallery!.AcceptButton.Interactable);
         Accept();

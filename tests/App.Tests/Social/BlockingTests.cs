@@ -1,7 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Api.Graph;
-using Moxaris.Api.Web;
 using Moxaris.Blocking;
 using Moxaris.Services.Api;
 using Moxaris.Social;
@@ -37,16 +36,10 @@ public sealed class BlockingTests : SignedInTest
         Run(Task.WhenAll(Enumerable.Range(0, 9).Select(i => i % 2 == 0 ? service.UnblockUserAsync(tiresome!) : service.BlockUserAsync(tiresome!))));
         Assert.False(Run(service.IsUserBlockedAsync(tiresome!)));
 
-        Http.Handler = new WithoutLists(Http.Handler);
+        using var web = Interference.CutOff(request => request.Method == HttpMethod.Get);
         Assert.True(Run(service.BlockUserAsync(tiresome!)));
         Assert.True(Run(service.IsUserBlockedAsync(tiresome!)));
         Assert.True(Run(service.UnblockUserAsync(tiresome!)));
         Assert.False(Run(service.IsUserBlockedAsync(tiresome!)));
-    }
-
-    private sealed class WithoutLists(HttpMessageHandler services) : DelegatingHandler(services)
-    {
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) =>
-            request.Method == HttpMethod.Get ? throw new HttpRequestException("The connection broke.") : base.SendAsync(request, stop);
     }
 }
