@@ -8,8 +8,13 @@ namespace Moxaris.Service.DeepLink;
 /// <summary>When links are followed: once somebody is signed in and stands on a screen of the app.</summary>
 public static class LinkVisits
 {
-    /// <summary>Screens on which the app is still getting ready; the preload follows what came by then.</summary>
-    private static readonly HashSet<string> gettingReady = [ScreenName.None, ScreenName.BasicLoadingScreen, ScreenName.PreloadAssetsScreen, ScreenName.UsernameScreen, ScreenName.AgreementsScreen];
+    /// <summary>Screens on the way into the app, some of which nobody may pass; the preload follows what came by then.</summary>
+    private static readonly HashSet<string> wayIn =
+    [
+        ScreenName.None, ScreenName.BasicLoadingScreen, ScreenName.ForceUpgradeScreen, ScreenName.SignInScreen, ScreenName.CountryCodeScreen,
+        ScreenName.PhoneOrEmailScreen, ScreenName.ConfirmationCodeScreen, ScreenName.TroubleGettingCodeScreen, ScreenName.AgreementsScreen,
+        ScreenName.UsernameScreen, ScreenName.PreloadAssetsScreen,
+    ];
 
     static LinkVisits() => ProcessStatics.OnReset(() => MayLeave = null);
 
@@ -21,7 +26,7 @@ public static class LinkVisits
 
     public static bool CanFollow =>
         AccountServiceProvider.Instance?.IsUserSignedIn() == true && FeatureManager.IsOn(TavrelFeatureFlags.DeepLinkService)
-        && ServiceManager.Get<IScreenService>() is { } screens && !gettingReady.Contains(screens.CurrentScreenId);
+        && ServiceManager.Get<IScreenService>() is { } screens && !wayIn.Contains(screens.CurrentScreenId);
 
     /// <summary>Whatever goes wrong, the person stays on a screen that can be used. False when no link waited.</summary>
     public static async Task<bool> Follow()
