@@ -272,7 +272,9 @@ public sealed class AccountBehaviour(AccountScreen screen, IScreenService screen
         if (data.UserName != stored.prefUsername)
         {
             if (!UsernameScreenBehaviour.ValidateUsername(data.UserName)) return "Invalid username.";
-            if (await Profiles.GetUserProfile(data.UserName, "") != null) return "That username is taken. Please try another.";
+            // One's own name in other capitals is found as well, and yet it is free.
+            var isOwn = string.Equals(data.UserName, stored.prefUsername, StringComparison.OrdinalIgnoreCase);
+            if (!isOwn && await Profiles.GetUserProfile(data.UserName, "") != null) return "That username is taken. Please try another.";
         }
         await account.RefreshUserToken();
         var profile = await Profiles.UpsertUserProfile(data.UserName, data.FirstName, data.LastName, data.Description, new() { instagram = data.InstagramUser });
