@@ -193,8 +193,8 @@ public sealed class AccountService : IAccountService, IDisposable
         catch (ApiException exception)
         {
             CrashReporter.LogHandledException(exception);
-            // An earlier try may have deleted it though its answer got lost. Then the sign-in is refused, too.
-            if (exception.ErrorCode != 401 || !await IsSignInRefused()) return false;
+            // It may be deleted though the answer got lost, now or at an earlier try. Then the sign-in is refused, too.
+            if (!await IsSignInRefused()) return false;
         }
         SignOut();
         return true;
@@ -278,9 +278,9 @@ public sealed class AccountService : IAccountService, IDisposable
     {
         try
         {
-            return (await RefreshTokens()).Length > 0;
+            return (await this.RefreshTokensInTime()).Length > 0;
         }
-        catch (HttpRequestException)
+        catch (System.Exception exception) when (exception is HttpRequestException or TimeoutException)
         {
             return false;
         }
