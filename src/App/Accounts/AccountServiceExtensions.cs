@@ -24,6 +24,14 @@ public static class AccountServiceExtensions
         bool HasTokens() => !string.IsNullOrEmpty(account.AuthAccessToken) && !string.IsNullOrEmpty(account.AuthIdToken) && !string.IsNullOrEmpty(account.ApiKey);
     }
 
+    /// <summary>Whose things are asked for, for requests that wait for the sign-in: before it, nobody knows.</summary>
+    /// <inheritdoc cref="UntilSignedIn"/>
+    public static async Task<string> GetSignedInUserId(this IAccountService account)
+    {
+        await account.UntilSignedIn();
+        return await account.GetUserId();
+    }
+
     /// <summary>The next start goes on with who is signed in now.</summary>
     public static void KeepSignIn(this IAccountService account)
     {

@@ -65,7 +65,7 @@ public sealed class ClosetService : IClosetService
 
     public async Task<ClosetItemResponse?> GetClosetItems() => await Read();
 
-    public async Task AddWearableToCloset(string? wearableId, string? fullAssetName) => await AddWearableToCloset(wearableId, fullAssetName, await Owner());
+    public async Task AddWearableToCloset(string? wearableId, string? fullAssetName) => await AddWearableToCloset(wearableId, fullAssetName, await accountService.GetSignedInUserId());
 
     public Task AddWearableToCloset(string? wearableId, string? fullAssetName, string? createdBy) =>
         Change(ClosetUpdateClosetUpdates.OpEnum.Deposit, wearableId, fullAssetName, createdBy);
@@ -90,23 +90,16 @@ public sealed class ClosetService : IClosetService
 
     private async Task<ClosetItemResponse> Fetch()
     {
-        var items = await closetApi.GetClosetAsync(await Owner()) ?? new();
+        var items = await closetApi.GetClosetAsync(await accountService.GetSignedInUserId()) ?? new();
         (items.Nfts, items.Wearables) = (items.Nfts ?? [], items.Wearables ?? []);
         readAt = time.GetUtcNow();
         return items;
     }
 
-    /// <summary>Before the sign-in nobody knows whose closet it is.</summary>
-    private async Task<string> Owner()
-    {
-        await accountService.UntilSignedIn();
-        return await accountService.GetUserId();
-    }
-
     private async Task Change(ClosetUpdateClosetUpdates.OpEnum operation, string? wearableId, string? fullAssetName, string? createdBy)
     {
         // Somebody else may have signed in when its turn comes.
-        var owner = await Owner();
+        var owner = await accountService.GetSignedInUserId();
         await changes.Run(wearableId, async () =>
         {
             var update = new ClosetUpdate([new(operation, new(wearables: new(wearableId, fullAssetName, createdBy)))]);

@@ -75,7 +75,7 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
     {
         var looks = new List<LookData>();
         Arrived = looks;
-        var userId = await accountService.GetUserId();
+        var userId = await accountService.GetSignedInUserId();
         var seen = new HashSet<string>();
         string? cursor = null;
         do

@@ -29,7 +29,7 @@ public sealed class SocialUserDataRepository(IAccountService accountService, ISo
 
     public Task<List<ActivityData>?> GetAllAsync(decimal? startTime, decimal? endTime, int limit) => Reported.OrDefault<List<ActivityData>>(async () =>
     {
-        var answer = await userV2Api.GetUserActivtyV2Async(await accountService.GetUserId(), startTime, endTime, limit);
+        var answer = await userV2Api.GetUserActivtyV2Async(await accountService.GetSignedInUserId(), startTime, endTime, limit);
         return (answer?.Activity ?? []).Select(Record).OfType<ActivityData>().NewestFirst();
     });
 
@@ -39,7 +39,7 @@ public sealed class SocialUserDataRepository(IAccountService accountService, ISo
     {
         try
         {
-            return (await socialUserApi.GetRewardStatusAsync(await accountService.GetUserId()))?.Rewards;
+            return (await socialUserApi.GetRewardStatusAsync(await accountService.GetSignedInUserId()))?.Rewards;
         }
         catch (Exception exception)
         {
@@ -82,7 +82,7 @@ public sealed class LegacySocialUserDataRepository(IAccountService accountServic
 
     public Task<List<ActivityData>?> GetAllAsync(decimal? startTime, decimal? endTime, int limit) => Reported.OrDefault<List<ActivityData>>(async () =>
     {
-        var userId = await accountService.GetUserId();
+        var userId = await accountService.GetSignedInUserId();
         var answers = await Task.WhenAll(
             socialUserApi.GetUserActivtyAsync(userId, startTime, endTime, limit), socialUserApi.GetUserActivtyAsync(userId, startTime, endTime, limit, ActivityFollowType));
         var likes = (answers[0]?.Activity ?? []).Select(item => make.CreateActivityLike(ActivityItemType.NewUserLike, item));

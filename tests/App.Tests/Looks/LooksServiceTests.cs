@@ -40,6 +40,16 @@ public sealed class LooksServiceTests : SignedInTest
     }
 
     [Fact]
+    public void Looks_that_are_asked_for_too_early_are_those_of_who_signs_in_then()
+    {
+        var created = Run(looks.CreateLookAsync(new("{}"), First, null));
+        Account.SignOut();
+        var asked = NewService().GetAllLooksAsync();
+        Run(SignIn("+14155550170"));
+        Assert.Equal(created.Id, Assert.Single(Run(asked)).Id);
+    }
+
+    [Fact]
     public void The_newest_drafts_are_there_before_all_are_read()
     {
         Run(Task.WhenAll(Enumerable.Range(0, 30).Select(_ => looks.CreateLookAsync(new("{}"), First, null))));
