@@ -18,7 +18,7 @@ public static class ImageCodec
         return codec == null ? null : (codec.Info.Width, codec.Info.Height);
     }
 
-    /// <summary>Null when the bytes are no image, or one too large to show. One with a longer side than wanted is scaled down.</summary>
+    /// <summary>Null when the bytes are no whole image, or one too large to show. One with a longer side than wanted is scaled down.</summary>
     public static async Task<Texture?> DecodeAsync(byte[] bytes, string name = "", bool isLinear = false, int largestSide = int.MaxValue)
     {
         var image = await Task.Run(() => Decode(bytes, largestSide));
@@ -100,7 +100,7 @@ public static class ImageCodec
 
     private static unsafe bool Read(SKCodec codec, SKImageInfo info, Span<byte> room)
     {
-        fixed (byte* target = room) return codec.GetPixels(info, (nint)target) is SKCodecResult.Success or SKCodecResult.IncompleteInput;
+        fixed (byte* target = room) return codec.GetPixels(info, (nint)target) == SKCodecResult.Success;
     }
 
     private static SKImageInfo InfoOf(SKSizeI size) => new(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);

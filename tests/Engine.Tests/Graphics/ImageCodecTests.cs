@@ -15,4 +15,15 @@ public class ImageCodecTests
         Assert.Null(ImageCodec.DecodeNow(bytes));
         Assert.Null(ImageCodec.Open(bytes));
     }
+
+    [Fact]
+    public async Task A_picture_that_is_cut_off_is_none()
+    {
+        var picture = new Texture(200, 200);
+        foreach (var bytes in (byte[][])[ImageCodec.EncodePng(picture), await ImageCodec.EncodeJpegAsync(picture)])
+        {
+            Assert.NotNull(ImageCodec.DecodeNow(bytes));
+            Assert.Null(ImageCodec.DecodeNow(bytes[..^(bytes.Length / 4)]));
+        }
+    }
 }
