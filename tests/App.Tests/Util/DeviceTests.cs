@@ -61,6 +61,7 @@ public sealed class DeviceTests : AppTest
     [InlineData(100, 100, 5000, ImageImportingStatus.Success)]
     [InlineData(4097, 200, 5000, ImageImportingStatus.ImageTooBig)]
     [InlineData(4097, 200, 4096, ImageImportingStatus.Success)]
+    [InlineData(3999, 500, 512, ImageImportingStatus.Success)]
     public void An_imported_picture_has_a_fitting_size(int width, int height, int largest, ImageImportingStatus expected)
     {
         Assert.Equal(expected, Import(width, height, largest: largest));

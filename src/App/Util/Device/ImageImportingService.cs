@@ -76,7 +76,15 @@ public sealed class ImageImportingService : IImageImportingService
     private async Task<ImageImportingStatus> Load(string path, bool preserveAspect, int largestSide)
     {
         using (var file = File.OpenRead(path))
-            if (ImageCodec.ReadSize(file) is var (width, height) && (long)width * height > MostPixels) return ImageImportingStatus.ImageTooBig;
+        {
+            if (ImageCodec.ReadSize(file) is var (width, height))
+            {
+                if ((long)width * height > MostPixels) return ImageImportingStatus.ImageTooBig;
+                // A panorama that is large enough stays so.
+                var (shorter, longer) = (Math.Min(width, height), Math.Max(width, height));
+                if (shorter >= MinTextureSize) largestSide = Math.Max(largestSide, Math.Min(MinTextureSize * longer / shorter + 1, MaxTextureSize));
+            }
+        }
         var image = await ImageCodec.DecodeAsync(await File.ReadAllBytesAsync(path), Path.GetFileNameWithoutExtension(path), largestSide: largestSide);
         if (image == null)
         {
