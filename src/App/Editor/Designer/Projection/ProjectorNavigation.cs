@@ -30,7 +30,7 @@ public sealed class ProjectorNavigation : Component
     private Quaternion moverInitRotation, joystickInitRotation, turnInitRotation;
     private float initScale;
     private Vector2 grabbedAt, grabbedBeside;
-    private bool isAngleLimited, isPlaced;
+    private bool isAngleLimited;
 
     /// <summary>One of the handles is held, or no longer.</summary>
     public event Action<bool>? OnMoverSelected;
@@ -38,6 +38,9 @@ public sealed class ProjectorNavigation : Component
     public CylinderMeshGenerator Guide { get; private set; } = null!;
 
     public TexturePlacementBehavior Placement { get; private set; } = null!;
+
+    /// <summary>The picture has its place on the cloth. Printed before, it would miss that.</summary>
+    public bool IsPlaced { get; private set; }
 
     /// <summary>On its way over the cloth, the picture keeps its direction, and isn't set upright anew at each place.</summary>
     public bool SurfaceWalkMode { get; set; }
@@ -82,7 +85,7 @@ public sealed class ProjectorNavigation : Component
     public void Show(Texture picture)
     {
         Guide.Show(picture);
-        isPlaced = false;
+        IsPlaced = false;
     }
 
     /// <summary>Goes to where the camera sees most of the piece around it, at first in a size that fits there.</summary>
@@ -90,7 +93,7 @@ public sealed class ProjectorNavigation : Component
     {
         if (View is not { } camera || Placement.Target is not { } cloth || RoomOnCloth.Find(cloth, camera, Placement.IsSeenBy) is not var (start, room)) return;
         Place(start.Point, SurfaceRotation(cloth.NormalAt(start)));
-        if (isPlaced) return;
+        if (IsPlaced) return;
         var metresPerPixel = camera.ViewSizeAt(camera.WorldToScreen(start.Point).Z).Y / camera.PixelSize.Y;
         Scale = Math.Min(1, 1.4f * room * metresPerPixel / CylinderMeshGenerator.Size);
     }
@@ -107,9 +110,9 @@ public sealed class ProjectorNavigation : Component
         if (View is not { } camera) return;
         var isSeen = Vector3.Dot(projectorMover.Up, camera.Node.Forward) < 0.2f;
         // Whoever turns the avatar round wants the picture there.
-        if (isPlaced && !isSeen && !Guide.Node.HasMoved) BeginInView();
+        if (IsPlaced && !isSeen && !Guide.Node.HasMoved) BeginInView();
         if (Guide.Node.HasMoved) LieOnCloth();
-        canvas.Node.IsActive = isPlaced && isSeen;
+        canvas.Node.IsActive = IsPlaced && isSeen;
         if (!canvas.Node.IsActive) return;
         // Small pictures still leave room for all thumbs.
         var middle = camera.WorldToScreen(Guide.PointAt(new(0.5f))).Xy();
@@ -204,8 +207,8 @@ public sealed class ProjectorNavigation : Component
 
     private void OnBaked()
     {
-        if (!isPlaced) BeginInView();
-        isPlaced = true;
+        if (!IsPlaced) BeginInView();
+        IsPlaced = true;
         LieOnCloth();
     }
 

@@ -131,6 +131,8 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         own.Placement.EnterFreeTexturePlacementMode(avatar, () => Cloth?.Material, collisionMeshBakeDelay: 1);
         Printer!.ProceduralRayguide = own.Guide;
         Printer.SetProjectorTexture(picture);
+        await Waits.Until(() => left.IsCancellationRequested || own.IsPlaced);
+        if (left.IsCancellationRequested) return;
         projectButton!.SetButtonEnabled(true);
         ShowHintOnce();
     }
