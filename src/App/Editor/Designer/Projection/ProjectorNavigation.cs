@@ -137,6 +137,7 @@ public sealed class ProjectorNavigation : Component
     {
         // Before the stage, behind all screens.
         canvas = Canvas.Make("Projector", sortingOrder: -1);
+        canvas.Node.IsActive = false;
         movementHandle = ProjectorHandle.AddArea(canvas, "Move");
         joystickHandle = ProjectorHandle.AddKnob(canvas, "Tilt", "3d_rotation");
         scaleRotateInput = ProjectorHandle.AddKnob(canvas, "Turn", "open_in_full");
