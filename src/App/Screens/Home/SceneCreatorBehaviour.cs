@@ -118,6 +118,9 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         FollowUs.Open("FollowUsPressedFromSocialCtaPopup");
     }
 
+    /// <summary>The sheet that hides the end of the stage begins to go.</summary>
+    public void OnSoCuteAnswered() => cameras.UpdateViewportInFocusCameras(screen.Avatar.AvatarView);
+
     public async Task OnSaveAndShare()
     {
         ProfileExports? pictures = null;
@@ -202,6 +205,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     private async Task AskWhetherToShare(CancellationToken left)
     {
         await Waits.Seconds(DelayBeforePopUp, left);
+        cameras.UpdateViewportInFocusCameras(screen.AboveMenu);
         screen.SoCute.Show();
     }
 

@@ -20,7 +20,7 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
     [Authored] public Node Buttons = null!, Hint = null!;
     [Authored] public ScenesMenuView sceneMenuView = null!;
 
-    /// <summary>Where the avatar stands above the menu.</summary>
+    /// <summary>Where the avatar stands above the menu, and above the question whether to share it.</summary>
     [Authored] public RectTransform AboveMenu = null!;
 
     [Authored] public OkCancelOutlinePopupWidget SoCute = null!, OutfitSaved = null!, SocialCta = null!;
@@ -57,8 +57,11 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
 
         screen.sceneMenuView = ScenesMenuView.Make(area, "Menu");
         screen.SoCute = area.LightQuestion("SoCute", "So cute!", "Keep pictures of your new outfit, and show them to your friends?", "Save and share", "Keep editing");
-        // The outfit stays in view.
-        screen.SoCute.panelRectTransform!.Pin(new(0.5f, 0), new(0, StyleSheet.BottomInset));
+        // The whole outfit stays in view, above a sheet that hides where the stage ends. Its lower corners lie below the screen.
+        var sheet = screen.SoCute.panelRectTransform!;
+        sheet.StandOnBottom(-StyleSheet.CardCorner, 0);
+        new Area(sheet.Node, area.Colors).Gap(StyleSheet.CardCorner);
+        screen.SoCute.scaleFactor = 1;
         screen.OutfitSaved = area.LightQuestion("OutfitSaved", "Your pictures are saved", "They are among the pictures on this device.", "Got it", cancel: null);
         screen.SocialCta = area.LightQuestion("SocialCta", "Show the world your look", "Share it, and see what others make of theirs.", "Share", "Follow us");
         screen.Files = FilePopups.Make(area, "Files", ShareSubject.OwnAvatar);
@@ -74,6 +77,8 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
         sceneMenuView.SceneClicked += scene => Logic.OnSceneClicked(scene).Forget();
         sceneMenuView.ApplyClicked += scene => Logic.OnApplyClicked(scene);
         sceneMenuView.CancelClicked += () => Logic.OnCancelClicked();
+        SoCute.OkButton!.onClick.Add(() => Logic.OnSoCuteAnswered());
+        SoCute.CancelButton!.onClick.Add(() => Logic.OnSoCuteAnswered());
         SoCute.OnOkButtonClicked.Add(() => Logic.OnSaveAndShare().Forget());
         SoCute.OnCancelButtonClicked.Add(() => Logic.OnContinueEditing().Forget());
         OutfitSaved.OnOkButtonClicked.Add(() => Logic.OnShowAllUI());
