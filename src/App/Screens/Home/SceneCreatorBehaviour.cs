@@ -127,19 +127,22 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         try
         {
             pictures = await ServiceManager.Get<ProfileExportManager>()!.RenderProfileExports(avatar.Avatar!, place.Scene, await account.GetUsername());
-            if (pictures == null || !await sharing.SaveToGallery(pictures))
+            if (pictures == null) throw new InvalidOperationException("The avatar is gone.");
+            var isSaved = await sharing.SaveToGallery(pictures);
+            if (!isSaved)
             {
                 OnShowAllUI();
                 await screens.TransitionTo<GrantPermissionsScreen>(TransitionType.SlideUp, leaving: TransitionType.None, layer: ScreenLayer.ModalScreen);
-                return;
             }
+            // What can't be kept here can be shown to others all the same.
             await sharing.ExportRenderWithNativeShare(pictures.FullBody);
-            screen.OutfitSaved.Show();
+            if (isSaved) screen.OutfitSaved.Show();
         }
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
             OnShowAllUI();
+            PassingNotice.ShowError("Your pictures could not be taken. Please try again.");
         }
         finally
         {
