@@ -54,7 +54,8 @@ public sealed class LooksServiceTests : SignedInTest
     {
         Run(Task.WhenAll(Enumerable.Range(0, 30).Select(_ => looks.CreateLookAsync(new("{}"), First, null))));
         var service = NewService();
-        var newest = Run(service.GetNewestLooksAsync(Look.StatusEnum.Draft));
+        List<LookData> newest;
+        using (new FirstPageOnly()) newest = Run(service.GetNewestLooksAsync(Look.StatusEnum.Draft));
         var all = Run(service.GetAllLooksAsync(Look.StatusEnum.Draft));
         Assert.Equal(30, all.Count);
         Assert.InRange(newest.Count, 1, 29);
@@ -101,6 +102,26 @@ public sealed class LooksServiceTests : SignedInTest
     }
 
     private static LooksService NewService() => new(Account, ServiceManager.Get<IMoxarisS3Service>(), isLocal: false);
+
+    /// <summary>Until it is disposed, all further pages are on their way.</summary>
+    private sealed class FirstPageOnly : DelegatingHandler
+    {
+        private readonly TaskCompletionSource disposed = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+        public FirstPageOnly() : base(Http.Handler) => Http.Handler = this;
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            if (request.RequestUri!.Query.Contains("nextCursor=")) await disposed.Task;
+            return await base.SendAsync(request, stop);
+        }
+
+        protected override void Dispose(bool disposing)
+        {
+            Http.Handler = InnerHandler!;
+            disposed.TrySetResult();
+        }
+    }
 
     /// <summary>Leads requests on, and fails one of them.</summary>
     private sealed class TroubledWeb : DelegatingHandler
