@@ -57,11 +57,11 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
 
     public Task<List<LookData>?> BatchUpdateAsync(List<LookData> data) => Reported.OrDefault<List<LookData>>(async () => [.. await Task.WhenAll(data.Select(UpdateAsync))]);
 
-    public Task<bool> DeleteAsync(string id) => Reported.OrDefault(() => changes.Run(id, async () =>
+    public Task<bool> DeleteAsync(string id) => Reported.OrDefault(() => changes.Run(id, () => LostAnswers.Change(async () =>
     {
         await lookApi.DeleteLookByIdAsync(id);
         return true;
-    }));
+    }, async () => !(await GetIdsAsync()).Contains(id))));
 
     /// <summary>False when any of them is still there.</summary>
     public Task<bool> BatchDeleteAsync(List<string> ids) => Reported.OrDefault(async () => (await Task.WhenAll(ids.Select(DeleteAsync))).All(deleted => deleted));

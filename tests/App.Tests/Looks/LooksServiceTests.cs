@@ -92,6 +92,16 @@ public sealed class LooksServiceTests : SignedInTest
         Assert.Equal(created.VideoUrl, Run(NewService().GetLookForIdAsync(created.Id!)).VideoUrl);
     }
 
+    [Theory]
+    [InlineData(Trouble.NoAnswer, false)]
+    [InlineData(Trouble.AnswerLost, true)]
+    public void Who_deletes_a_look_learns_whether_it_is_gone(Trouble trouble, bool isGone)
+    {
+        var created = Run(looks.CreateLookAsync(new("{}"), First, null));
+        using (new TroubledWeb(trouble, 0)) Assert.Equal(isGone, Run(looks.DeleteLookAsync(created.Id!)));
+        Assert.Equal(isGone, Run(looks.GetAllLooksAsync()).Count == 0);
+    }
+
     [Fact]
     public void Without_an_account_looks_stay_on_this_device()
     {

@@ -53,13 +53,9 @@ public sealed class DraftsCustomizationController() : StageStep<DraftUiData>(
 
     private async Task DeleteAsync(string id, CancellationToken left)
     {
-        try
+        if (!await Reported.OrDefault(() => Looks.DeleteLookAsync(id)))
         {
-            await Looks.DeleteLookAsync(id);
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.Log($"Failed to delete draft look {id}: {exception}", LogSeverity.Error);
+            CrashReporter.LogError("Failed to delete draft look " + id);
             if (!left.IsCancellationRequested) Editor.Tell("The draft could not be deleted. Please try again.");
         }
         await RefreshAsync(left);
