@@ -54,8 +54,15 @@ public sealed class LooksServiceTests : SignedInTest
     {
         Run(Task.WhenAll(Enumerable.Range(0, 30).Select(_ => looks.CreateLookAsync(new("{}"), First, null))));
         var service = NewService();
-        List<LookData> newest;
-        using (new FirstPageOnly()) newest = Run(service.GetNewestLooksAsync(Look.StatusEnum.Draft));
+        // The second page stays on its way until then.
+        var isShown = new TaskCompletionSource();
+        using var slow = new Interference(async (request, send) =>
+        {
+            if (request.RequestUri!.Query.Contains("nextCursor=")) await isShown.Task;
+            return await send();
+        });
+        var newest = Run(service.GetNewestLooksAsync(Look.StatusEnum.Draft));
+        isShown.SetResult();
         var all = Run(service.GetAllLooksAsync(Look.StatusEnum.Draft));
         Assert.Equal(30, all.Count);
         Assert.InRange(newest.Count, 1, 29);
@@ -112,26 +119,6 @@ public sealed class LooksServiceTests : SignedInTest
     }
 
     private static LooksService NewService() => new(Account, ServiceManager.Get<IMoxarisS3Service>(), isLocal: false);
-
-    /// <summary>Until it is disposed, all further pages are on their way.</summary>
-    private sealed class FirstPageOnly : DelegatingHandler
-    {
-        private readonly TaskCompletionSource disposed = new(TaskCreationOptions.RunContinuationsAsynchronously);
-
-        public FirstPageOnly() : base(Http.Handler) => Http.Handler = this;
-
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
-        {
-            if (request.RequestUri!.Query.Contains("nextCursor=")) await disposed.Task;
-            return await base.SendAsync(request, stop);
-        }
-
-        protected override void Dispose(bool disposing)
-        {
-            Http.Handler = InnerHandler!;
-            disposed.TrySetResult();
-        }
-    }
 
     /// <summary>Leads requests on, and fails one of them.</summary>
     private sealed class TroubledWeb : DelegatingHandler
