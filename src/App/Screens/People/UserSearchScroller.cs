@@ -1,5 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
+using Moxaris.Blocking;
 using Moxaris.Screens;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
@@ -40,14 +41,15 @@ public sealed class UserSearchScroller : Component
         await ShowFollowed();
     }
 
-    /// <summary>As it is now.</summary>
+    /// <summary>As it is now. Whoever is blocked can't be followed.</summary>
     public async Task ShowFollowed()
     {
-        var setup = lastSetup;
+        var (setup, blocked) = (lastSetup, new BlockedPeople());
         changed.Clear();
         await Task.WhenAll(items.Where(item => item.UserInfo.UserId != ourUserId).Select(async item =>
         {
-            if (await Following.IsFollowed(item.UserInfo.UserId) is { } isFollowed && setup == lastSetup && !changed.Contains(item)) item.SetActivated(isFollowed);
+            if (blocked.Include(item.UserInfo.UserId, item.UserInfo.Username)) item.SetActivated(null);
+            else if (await Following.IsFollowed(item.UserInfo.UserId) is { } isFollowed && setup == lastSetup && !changed.Contains(item)) item.SetActivated(isFollowed);
         }).ToArray());
     }
 

@@ -45,9 +45,10 @@ public sealed class UsernameListItemView : Component
         (_activateButton.Node.IsActive, _deactivateButton.Node.IsActive) = (false, false);
     }
 
-    public void SetActivated(bool value)
+    /// <param name="value">Null when neither can be done now.</param>
+    public void SetActivated(bool? value)
     {
-        if (showActionButtons) (_activateButton.Node.IsActive, _deactivateButton.Node.IsActive) = (!value, value);
+        if (showActionButtons) (_activateButton.Node.IsActive, _deactivateButton.Node.IsActive) = (value == false, value == true);
     }
 
     public void Dispose() => (UserInfo, OnUsernameClick, OnActivateButtonClick, OnDeactivateButtonClick) = (UserInfo.Empty, null, null, null);
