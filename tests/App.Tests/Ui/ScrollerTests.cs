@@ -50,6 +50,20 @@ public class ScrollerTests : AppTest
     }
 
     [Fact]
+    public void A_list_grows_while_its_last_cells_are_filled()
+    {
+        var (_, scroller, source) = MakeList();
+        source.Filled = index =>
+        {
+            if (index == scroller.TotalCount - 1 && index < Count) scroller.AddCells(Count);
+        };
+        scroller.FillCells(20);
+        Step(10);
+        Assert.Equal(20 + Count, scroller.TotalCount);
+        Assert.All(scroller.InSight, index => Assert.Equal(index, source.Shown[scroller.GetCellAt(index)!]));
+    }
+
+    [Fact]
     public void Keys_jump_to_the_end_once_its_cells_are_filled_and_wait_no_longer_than_a_moment()
     {
         var (_, scroller, source) = MakeList();
@@ -196,6 +210,8 @@ public class ScrollerTests : AppTest
 
         public int FramesToFill { get; set; }
 
+        public Action<int>? Filled { get; set; }
+
         /// <summary>In frames, since it shows its item.</summary>
         public int Age(Node cell) => Clock.Frame - births[cell];
 
@@ -222,6 +238,7 @@ public class ScrollerTests : AppTest
         {
             Shown.Add(cellView, index);
             births[cellView] = Clock.Frame;
+            Filled?.Invoke(index);
         }
     }
 }

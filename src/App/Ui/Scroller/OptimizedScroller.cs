@@ -209,9 +209,9 @@ public sealed class OptimizedScroller : Component, IKeyList
     /// <summary>Whether the cells that will be in sight then are there, and filled.</summary>
     private bool CanJump()
     {
+        UpdateVisibleCells();
         // More items may just have come, which have no places yet.
         if (arrangedFor == default) return false;
-        UpdateVisibleCells();
         var landing = Landing;
         return !Enumerable.Range(0, TotalCount).Any(index => landing.Touches(places[index]) && (cellHolders[index]?.HeldCellView is not { } cell || !source!.IsFilled(cell)));
     }
@@ -318,11 +318,12 @@ public sealed class OptimizedScroller : Component, IKeyList
         }
     }
 
-    /// <summary>False when the frame has no time left for all of them.</summary>
+    /// <summary>False when the frame has no time left for all of them, or a filled one has brought more, which have no places yet.</summary>
     private bool BindIn(Rect area, bool isUrgent = false, bool fromEnd = false)
     {
         for (var i = 0; i < TotalCount; i++)
         {
+            if (arrangedFor == default) return false;
             var index = fromEnd ? TotalCount - 1 - i : i;
             if (!area.Touches(places[index]) || cellHolders[index]?.HeldCellView != null) continue;
             if (!isUrgent && spent > TimeForCells) return false;
