@@ -147,12 +147,12 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
     private async Task Change(UserInfo user, bool isBlocked)
     {
         var isDone = isBlocked ? await Logic.BlockUser(user) : await Logic.UnblockUser(user);
-        if (!this.IsAlive() || !people.Contains(user)) return;
         if (!isDone)
         {
-            _toastMessage.ShowMessageError(0.1f, 1.5f, "That didn't work. Please try again.");
+            PassingNotice.ShowError($"@{user.Username} could not be {(isBlocked ? "blocked" : "unblocked")}. Please try again.");
             return;
         }
+        if (!this.IsAlive() || !people.Contains(user)) return;
         if (isBlocked) unblocked.Remove(user);
         else
         {

@@ -214,7 +214,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         reporting = null;
         if (!isSent)
         {
-            SayFailed();
+            SayFailed(user, "reported");
             return;
         }
         AnalyticsReporter.LogEvent("ReportAProfile");
@@ -223,7 +223,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
 
     public async Task BlockUser()
     {
-        if (!await Change(Blocks.BlockUserAsync)) return;
+        if (!await Change(Blocks.BlockUserAsync, "blocked")) return;
         states.SetState(StateNames.ResetFeedScroller, true);
         UserBlocked = true;
         AnalyticsReporter.LogEvent("BlockAProfile");
@@ -233,21 +233,22 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
 
     public async Task UnblockUser()
     {
-        if (!await Change(Blocks.UnblockUserAsync)) return;
+        if (!await Change(Blocks.UnblockUserAsync, "unblocked")) return;
         AnalyticsReporter.LogEvent("UnblockAProfile");
         await Open(User);
     }
 
     // False also when somebody else is shown by the time of the answer.
-    private async Task<bool> Change(Func<string, Task<bool>> change)
+    private async Task<bool> Change(Func<string, Task<bool>> change, string wish)
     {
         var user = User;
         var isDone = await Reported.OrDefault(() => change(BlockingKey));
-        if (!isDone) SayFailed();
+        if (!isDone) SayFailed(user, wish);
         return isDone && User == user;
     }
 
-    private void SayFailed() => screen._toastMessageWithAction.ShowMessageError(0.2f, 2, "That didn't work. Please try again.", default);
+    // Also to whoever has gone on, and believes that it is done.
+    private static void SayFailed(UserInfo user, string wish) => PassingNotice.ShowError($"@{user.Username} could not be {wish}. Please try again.");
 
     private Task<bool> IsBlocked() => Reported.OrDefault(() => Blocks.IsUserBlockedAsync(BlockingKey));
 
