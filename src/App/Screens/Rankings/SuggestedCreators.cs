@@ -27,8 +27,16 @@ public sealed class SuggestedCreators : Widget
 
     public event Action? UpdateGesturePerformed;
 
-    /// <summary>How many were followed here.</summary>
-    public int FollowedUsersCount { get; private set; }
+    /// <summary>How many were followed here. Without any, there is no feed to show.</summary>
+    public int FollowedUsersCount
+    {
+        get;
+        private set
+        {
+            field = value;
+            if (this.IsAlive()) _refreshFeeds.SetButtonEnabledImmediate(value > 0);
+        }
+    }
 
     private static IFollowService? Follows => MoxarisSceneContext.Context.FollowService;
 
@@ -53,6 +61,7 @@ public sealed class SuggestedCreators : Widget
     {
         _refreshFeeds.onClick.Add(() => CrashReporter.Guard(() => UpdateGesturePerformed?.Invoke()));
         _againButton.onClick.Add(GetRecomendedUsers);
+        FollowedUsersCount = 0;
     }
 
     public void GetRecomendedUsers() => Load().Forget();
