@@ -29,6 +29,10 @@ internal static class LostAnswers
         return false;
     }
 
+    /// <summary>For what may be done twice: the second time tells whether it is so.</summary>
+    /// <inheritdoc cref="Change(Func{Task{bool}}, Func{Task{bool}})"/>
+    public static Task<bool> Change(Func<Task<bool>> change) => Change(change, change);
+
     private static async Task<bool> Answered(Func<Task<bool>> question, TimeSpan limit)
     {
         var answer = Reported.OrDefault(question);

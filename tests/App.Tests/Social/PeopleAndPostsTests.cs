@@ -95,6 +95,16 @@ public sealed class PeopleAndPostsTests : SignedInTest
         Assert.Empty(Run(Blocks.GetBlockedUsersAsync())!);
     }
 
+    /// <summary>Who tries again would be told for ever that it is still there.</summary>
+    [Fact]
+    public void A_post_is_deleted_though_the_first_answer_got_lost()
+    {
+        Run(Person(Ana, "ana_makes"));
+        var post = Run(Publish());
+        Run(new FeedApi(Configuration).DeleteFeedAsync(post));
+        Assert.True(Run(Feed.DeleteFeedAsync(post)));
+    }
+
     /// <summary>They are renewed every two seconds then. CALLING says for how many seconds it goes on.</summary>
     [Fact]
     public void Tokens_that_are_renewed_all_the_time_are_never_refused()

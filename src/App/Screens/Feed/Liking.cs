@@ -17,7 +17,7 @@ internal static class Liking
     {
         var (isLiked, home, feeds) = (!post.IsLiked, MoxarisSceneContext.Context.HomeFeed, MoxarisSceneContext.Context.FeedService!);
         Set(post, isLiked);
-        TappedSwitches.Tapped(Thing + post.Id, isLiked, async () => isLiked ? await feeds.LikeFeedAsync(post.Id) != null : await feeds.UnlikeFeedAsync(post.Id), () =>
+        TappedSwitches.Tapped(Thing + post.Id, isLiked, () => LostAnswers.Change(async () => isLiked ? await feeds.LikeFeedAsync(post.Id) != null : await feeds.UnlikeFeedAsync(post.Id)), () =>
         {
             Set(post, !isLiked);
             show?.Invoke();

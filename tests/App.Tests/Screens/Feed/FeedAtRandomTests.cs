@@ -237,10 +237,14 @@ public sealed class FeedAtRandomTests : SignedInTest
         services.AreLate = true;
     }
 
-    /// <summary>Requests wait for up to two seconds of the frames' time, and one of eight doesn't get through.</summary>
+    /// <summary>
+    /// Requests wait for up to two seconds of the frames' time, and one of eight doesn't get through. As many likes and ratings
+    /// are carried out, but their answers get lost; the next try is heard.
+    /// </summary>
     private sealed class LateAnswers(HttpMessageHandler services, Random random) : DelegatingHandler(services)
     {
         private readonly List<(float Due, TaskCompletionSource Go)> waiting = [];
+        private readonly HashSet<string> unheard = [];
         private int open;
 
         public bool AreLate { get; set; }
@@ -265,14 +269,19 @@ public sealed class FeedAtRandomTests : SignedInTest
                 if (AreLate)
                 {
                     var go = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-                    bool fails;
+                    bool fails, isLost;
                     lock (waiting)
                     {
                         waiting.Add((Clock.RealTime + 2 * random.NextSingle(), go));
-                        fails = random.Next(8) == 0;
+                        var (address, chance) = ($"{request.Method} {request.RequestUri}", random.Next(8));
+                        var isHeard = unheard.Remove(address);
+                        fails = chance == 0 && !isHeard;
+                        isLost = chance == 1 && !isHeard && request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath is var path && (path.EndsWith("/like", StringComparison.Ordinal) || path.EndsWith("/tag", StringComparison.Ordinal));
+                        if (isLost) unheard.Add(address);
                     }
                     await go.Task.WaitAsync(stop).ConfigureAwait(false);
-                    if (fails) throw new HttpRequestException("The connection broke.");
+                    if (isLost) (await base.SendAsync(request, stop).ConfigureAwait(false)).Dispose();
+                    if (fails || isLost) throw new HttpRequestException("The connection broke.");
                 }
                 return await base.SendAsync(request, stop).ConfigureAwait(false);
             }

@@ -58,7 +58,7 @@ public sealed class FeedScrollerItemWithTags : FeedCard
         Mark(post, tagType);
         await ShowTags(post, reset: false);
         AnalyticsReporter.LogEvent("FeedTagged", ("Tag", tagType));
-        await TappedSwitches.Tapped($"rate {post.Id} {tagType}", isOn: true, () => ServiceManager.Get<ITagsService>()!.CreateTag(post.FeedData!, tagType), () =>
+        await TappedSwitches.Tapped($"rate {post.Id} {tagType}", isOn: true, () => LostAnswers.Change(() => ServiceManager.Get<ITagsService>()!.CreateTag(post.FeedData!, tagType)), () =>
         {
             Count(post, tagType, -1);
             post.TaggedByUser!.Remove(tagType);
