@@ -13,20 +13,23 @@ internal static class FeedVideoSharing
 
     static FeedVideoSharing() => ProcessStatics.OnReset(() => isBusy = false);
 
-    /// <summary>A second call while one runs does nothing.</summary>
+    /// <summary>A second call while one runs does nothing. Whoever goes on to another post no longer waits for this one.</summary>
     public static async Task Share(FeedCard card, FeedElement post)
     {
         if (isBusy || post.Url == null) return;
         isBusy = true;
         try
         {
-            var wait = card.AddWait();
+            var (feed, wait, video) = (card.Node.GetAbove<FeedScroller>()!, card.AddWait(), VideoFiles.Get(post.Url));
             wait.Show();
-            var video = await VideoFiles.Get(post.Url);
-            if (wait.IsAlive()) await wait.HideAsync();
+            await Waits.Until(() => video.IsCompleted || !IsInView());
+            if (IsInView()) await wait.HideAsync();
             wait.OrNull()?.Node.Destroy();
-            if (video == null) PassingNotice.ShowError("This video could not be loaded.");
-            else await ShareSheet.Current.Share([Copy(video)]);
+            if (!IsInView()) return;
+            if (await video is { } file) await ShareSheet.Current.Share([Copy(file)]);
+            else PassingNotice.ShowError("This video could not be loaded.");
+
+            bool IsInView() => feed.IsAlive() && feed.CurrentFeedElement == post;
         }
         finally
         {
