@@ -115,7 +115,11 @@ public sealed class OwnAvatarEditor : Component
         try
         {
             var isDone = await SaveRestoreWidget.During(message, work);
-            if (left.IsCancellationRequested) return;
+            if (left.IsCancellationRequested)
+            {
+                if (!isDone && work == Save) KeepPicksAfter(Task.CompletedTask).Forget();
+                return;
+            }
             if (!isDone)
             {
                 Toast.ShowMessageError(0, ToastTime, problem);
