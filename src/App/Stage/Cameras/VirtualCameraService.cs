@@ -12,7 +12,7 @@ public sealed class VirtualCameraService : Component
         (MoxarisVirtualCameraCatalog.FullBodyFocusCamera, new(0, 0.9f, 0), 1.8f, Vector3.UnitZ),
         (MoxarisVirtualCameraCatalog.LeftSideBelowKneeFocusCamera, new(-0.1f, 0.3f, 0), 0.61f, new(-1, 0, 0.6f)),
         (MoxarisVirtualCameraCatalog.LeftSideCalfFocusCamera, new(-0.1f, 0.32f, 0), 0.56f, new(-1, 0, -0.45f)),
-        (MoxarisVirtualCameraCatalog.LeftTopForearmFocusCamera, new(-0.3f, 1, 0.05f), 0.6f, new(-0.54f, 0.09f, 1)),
+        (MoxarisVirtualCameraCatalog.LeftTopForearmFocusCamera, new(-0.3f, 1, 0), 0.6f, new(-1, 0.09f, -0.3f)),
         (MoxarisVirtualCameraCatalog.LeftTopOuterArmFocusCamera, new(-0.24f, 1.28f, 0), 0.64f, new(-1, 0, 0.46f)),
         (MoxarisVirtualCameraCatalog.LowerBackFocusCamera, new(0, 1, 0), 0.76f, -Vector3.UnitZ),
         (MoxarisVirtualCameraCatalog.LowerStomachFocusCamera, new(0, 1.02f, 0), 0.73f, Vector3.UnitZ),
