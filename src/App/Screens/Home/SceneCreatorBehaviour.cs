@@ -167,9 +167,14 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     private async Task ShowAvatar(bool opensNewest, CancellationToken left)
     {
         var scene = opensNewest ? scenes.GetLatestScene() : place.AppliedScene;
-        await CrashReporter.GuardAsync(() => place.BuildScene(scene));
-        // It may need a second try.
-        if (!avatar.IsLoaded) await Waits.Until(() => avatar.IsLoaded, left);
+        var isBuilt = false;
+        await CrashReporter.GuardAsync(async () => isBuilt = await place.BuildScene(scene));
+        // It may need a second try, and its scene then, too.
+        if (!avatar.IsLoaded)
+        {
+            await Waits.Until(() => avatar.IsLoaded, left);
+            if (!isBuilt && !isMenuOpen) await CrashReporter.GuardAsync(place.BuildAppliedScene);
+        }
         if (left.IsCancellationRequested) return;
         _ = screen.Cover.TweenAlpha(0, StyleSheet.Quick);
         if (opensNewest) OpenMenu(scene);
