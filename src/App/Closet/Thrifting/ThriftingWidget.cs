@@ -21,7 +21,7 @@ public sealed class ThriftingWidget : Widget
 
     [Authored] public ThriftedItemsGallery _thriftedItemsGallery = null!;
     [Authored] public StageView Mirror = null!;
-    [Authored] public MoxarisButton _backButton = null!;
+    [Authored] public MoxarisButton _backButton = null!, AgainButton = null!;
     [Authored] public ToastMessageWithAction _toastMessageWithAction = null!;
     [Authored] public Spinner _spinner = null!;
 
@@ -41,6 +41,9 @@ public sealed class ThriftingWidget : Widget
         var title = panel.Label("Title", "From this look", StyleSheet.Title);
         title.Rect.HangFromTop(SheetTop, TitleHeight);
         title.Rect.OffsetMin += new Vector2(StyleSheet.Margin, 0);
+        var again = panel.TextButton("MissingPictures", "Try again");
+        again.Node.Rect!.Pin(Vector2.One, new(-StyleSheet.Gap, -SheetTop));
+        again.Node.Rect.SizeDelta = new(100, TitleHeight);
         var body = panel.Free("Body");
         body.Rect.Fill(0, SheetTop + TitleHeight, 0, 0);
         var grid = ThriftedItemsGallery.Make<ThriftedItemsGallery>(body, "Pieces");
@@ -50,7 +53,7 @@ public sealed class ThriftingWidget : Widget
         var spinner = body.LoadingSpinner("Spinner");
         var toast = panel.AboveTheBar("Toasts").ActionToast("Toast");
         panel.Node.IsActive = false;
-        return panel.Node.Add<ThriftingWidget>(set => (set._thriftedItemsGallery, set.Mirror, set._backButton, set._toastMessageWithAction, set._spinner) = (grid, mirror, back, toast, spinner));
+        return panel.Node.Add<ThriftingWidget>(set => (set._thriftedItemsGallery, set.Mirror, set._backButton, set.AgainButton, set._toastMessageWithAction, set._spinner) = (grid, mirror, back, again, toast, spinner));
     }
 
     public override void OnWidgetInitialized()
@@ -59,8 +62,9 @@ public sealed class ThriftingWidget : Widget
         _thriftedItemsGallery.AreThriftable = true;
         _backButton.onClick.Add(Hide);
         fittingRoom = new(_thriftedItemsGallery, Mirror);
-        // Pictures and makers are missing, too, then.
-        Mirror.Notice.AgainButton.onClick.Add(() => LoadWearables(pieces).Forget());
+        _thriftedItemsGallery.PictureMissing += item => AgainButton.Node.IsActive |= !string.IsNullOrEmpty(item.ItemIconUrl);
+        // Makers are missing, too, then.
+        foreach (var again in (MoxarisButton[])[AgainButton, Mirror.Notice.AgainButton]) again.onClick.Add(() => LoadWearables(pieces).Forget());
         var marks = new ThriftMarks(_thriftedItemsGallery, _toastMessageWithAction);
         _thriftedItemsGallery.CheckmarkChanged += (item, isWanted) => marks.Change(item, isWanted, thriftShopUserId);
         _thriftedItemsGallery.CreatorClick += OnCreatorClick;
@@ -81,6 +85,7 @@ public sealed class ThriftingWidget : Widget
     {
         var mine = ++opening;
         pieces = wearables;
+        AgainButton.Node.IsActive = false;
         _thriftedItemsGallery.Show([]);
         if (wearables is not { Count: > 0 }) return;
         _spinner.Show();
