@@ -42,6 +42,9 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
 
     public List<FilterBarOption> FilterOptions { get; } = [];
 
+    /// <summary>What the picker shows.</summary>
+    public IReadOnlyList<string> Ids => items?.Ids ?? [];
+
     public int CurrentSelectedIndex { get; set; } = -1;
 
     public async Task Initialize(IUserClosetUiDataProvider uiDataProvider, string? currentCategory)

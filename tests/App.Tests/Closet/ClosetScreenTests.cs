@@ -86,6 +86,20 @@ public sealed class ClosetScreenTests : WholeAppTest
         Until(() => count.Content == $"{all + 1}");
     }
 
+    [Fact]
+    public void What_did_not_come_at_the_first_try_comes_behind_the_rest()
+    {
+        var all = Run(ServiceManager.Get<IUserClosetUiDataProvider>()!.GetAllIdsAsync())!.Count;
+        Until(() => closet.Pieces._TotalItemsCount == all);
+        GoTo(ScreenName.NewLookScreen);
+        ServiceManager.Get<IWearableService>()!.ClearCache();
+        ServiceManager.Get<UgcWearableOutfitUiDataProvider>()!.Forget();
+        Http.Handler = new BreaksOnce(Http.Handler);
+        GoTo(ScreenName.MyClosetScreen);
+        Until(() => closet.Pieces._TotalItemsCount == all);
+        Assert.Contains(Problems, problem => problem.Contains("no network", StringComparison.Ordinal));
+    }
+
     /// <summary>An open closet holds its pieces, which the next test would hear of.</summary>
     public override void Dispose()
     {
@@ -134,6 +148,19 @@ public sealed class ClosetScreenTests : WholeAppTest
         public Action? Does { get; set; }
 
         protected override void OnUpdate() => Does?.Invoke();
+    }
+
+    /// <summary>For the first who asks for designs.</summary>
+    private sealed class BreaksOnce(HttpMessageHandler network) : DelegatingHandler(network)
+    {
+        private bool hasBroken;
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+        {
+            if (hasBroken || !request.RequestUri!.AbsolutePath.Contains("/wearable/", StringComparison.Ordinal)) return base.SendAsync(request, cancellationToken);
+            hasBroken = true;
+            throw new HttpRequestException("no network");
+        }
     }
 
     /// <summary>Each answer comes up to two seconds of the test's clock later.</summary>

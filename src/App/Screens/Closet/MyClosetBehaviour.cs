@@ -1,6 +1,7 @@
 using Moxaris.Apps;
 using Moxaris.Closet;
 using Moxaris.Customization.Designer;
+using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
 using Moxaris.Stage;
@@ -38,7 +39,8 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         source.ItemSelected += Open;
         source.PictureMissing += OfferAgain;
         ReadBought().Forget();
-        Load().Forget();
+        screen.Pieces.SourceChanged += OnListed;
+        Load();
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen)
@@ -54,6 +56,7 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         screen.ShowOptions(false);
         source.ItemSelected -= Open;
         source.PictureMissing -= OfferAgain;
+        screen.Pieces.SourceChanged -= OnListed;
         screen.Pieces.Hide();
         screen.Toast.Node.IsActive = false;
         source.Dispose();
@@ -180,23 +183,29 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         if (screens.CurrentScreenId == screen.ScreenId) states.RemoveState(state);
     }
 
-    private async Task Load()
+    /// <summary>The picker shows that it waits, and what went wrong.</summary>
+    private void Load()
+    {
+        source.Initialize(pieces, category).Forget();
+        screen.Pieces._notice!._nothing = Nothing;
+        screen.Pieces.Show(source);
+    }
+
+    private void OnListed(IItemPickerDataSource? listed)
+    {
+        if (listed != null) ReadOn().Forget();
+    }
+
+    /// <summary>Much comes in elsewhere, such as what was bought, and some may not have been there at the first try.</summary>
+    private async Task ReadOn()
     {
         var mine = visit;
-        var listing = source.Initialize(pieces, category);
-        screen.Pieces._notice!._nothing = Nothing;
-        // It shows that it waits, and what went wrong.
-        screen.Pieces.Show(source);
-        await listing;
-        if (mine != visit) return;
         await CountAsync();
-        // Much comes in elsewhere, such as what was bought.
-        var known = await pieces.GetAllIdsAsync();
         await pieces.ListAnewAsync();
+        var now = await pieces.GetAllIdsAsync(category) ?? [];
         if (mine != visit) return;
-        var now = (await pieces.GetAllIdsAsync())!;
         // Mostly all is as before, and sets of thousands take longer than a frame.
-        if (!now.SequenceEqual(known!) && !now.ToHashSet().SetEquals(known!)) await ListAsync();
+        if (!now.SequenceEqual(source.Ids) && !now.ToHashSet().SetEquals(source.Ids)) await ListAsync();
         await CountAsync();
     }
 
