@@ -49,7 +49,8 @@ public sealed class ItemDetailView : Component
         var author = page.Label("Author", "", StyleSheet.Strong);
         var owner = page.Label("Owner", "", StyleSheet.Small, screen.Colors.SecondText);
         var description = page.Label("Description", "", StyleSheet.Body);
-        description.MaxLines = 4;
+        // Long words of others mustn't push the button away.
+        (title.MaxLines, author.MaxLines, owner.MaxLines, description.MaxLines) = (2, 1, 1, 4);
         var created = page.Label("Created", "", StyleSheet.Small, screen.Colors.SecondText);
         var bought = page.Row("Collectible", StyleSheet.Gap, new(0, 0, StyleSheet.Gap, 0));
         bought.Icon("Icon", "diamond-fill", screen.Colors.AccentText);
