@@ -55,7 +55,7 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
             return new("", id, isNftAsset: false, isEditable: true, default, design, info);
         }
         var isOwn = account == null || wearable.CreatedBy == await account.GetUserId();
-        return new(template.DisplayName ?? "", id, template.Domain == CmsAssetDomain.NFT, isOwn, await images.LoadOwnPictureAsync(wearable.IconUrl ?? ""), design, info);
+        return new(template.DisplayName ?? "", id, template.Domain == CmsAssetDomain.NFT, isOwn, await images.LoadOwnPictureAsync(wearable.IconUrl), design, info);
     }
 
     /// <summary>Those whose templates are known, the latest first, and what is wrong with others.</summary>

@@ -49,5 +49,5 @@ public sealed class WardrobeAssetFromUgcWearable(Wearable wearable, bool isNft) 
 
     public override WardrobeSubcategory Category { get; } = WardrobeSubcategoryExtensions.FromString(wearable.Category);
 
-    public override Task<Ref<Sprite>> LoadThumbnailAsync() => ServiceManager.GetService<ImageLoader>(this)!.LoadOwnPictureAsync(wearable.IconUrl ?? "");
+    public override Task<Ref<Sprite>> LoadThumbnailAsync() => ServiceManager.GetService<ImageLoader>(this)!.LoadOwnPictureAsync(wearable.IconUrl);
 }
