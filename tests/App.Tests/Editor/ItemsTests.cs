@@ -117,6 +117,8 @@ public sealed class ItemsTests : WholeAppTest
         Assert.Equal(copy, DraftUiDataProvider.FindLocalLookThumbnail("media.moxaris.test/users/1/Looks/1/thumbnail/1.png?v=2"));
         Assert.Equal("", DraftUiDataProvider.FindLocalLookThumbnail("media.moxaris.test/users/1/Looks/../../secret.png"));
         Assert.Equal("", DraftUiDataProvider.FindLocalLookThumbnail("media.moxaris.test/1.png"));
+        // Some things have no picture at all.
+        Assert.False(Run(ServiceManager.Get<ImageLoader>()!.LoadOwnPictureAsync("")).IsAlive);
     }
 
     [Fact]

@@ -30,7 +30,6 @@ public static class Thrifts
             return false;
         }
         item.IsThrifted = isThrifted;
-        ServiceManager.Get<IWearableService>()?.ClearCache();
         ServiceManager.Get<UgcWearableOutfitUiDataProvider>()?.Forget();
         ServiceManager.Get<WardrobeAssetManager>()?.Forget();
         if (!isThrifted) return true;
