@@ -52,7 +52,7 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
     {
         visit++;
         screen.ScreenComponentsActive(true);
-        CloseItem();
+        HideItem();
         screen.ShowOptions(false);
         source.ItemSelected -= Open;
         source.PictureMissing -= OfferAgain;
@@ -106,11 +106,7 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
 
     public void CloseItem()
     {
-        opened++;
-        screen._itemDetailView.SetActive(false);
-        screen.Pieces.RefreshSelection();
-        selected.Dispose();
-        selected = default;
+        HideItem();
         MoxarisSceneContext.Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
     }
 
@@ -207,6 +203,16 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         // Mostly all is as before, and sets of thousands take longer than a frame.
         if (!now.SequenceEqual(source.Ids) && !now.ToHashSet().SetEquals(source.Ids)) await ListAsync();
         await CountAsync();
+    }
+
+    /// <summary>Without the bar, which belongs to the next screen when people leave.</summary>
+    private void HideItem()
+    {
+        opened++;
+        screen._itemDetailView.SetActive(false);
+        screen.Pieces.RefreshSelection();
+        selected.Dispose();
+        selected = default;
     }
 
     private async Task ListAsync()
