@@ -92,6 +92,19 @@ public class ControlTests : EngineTest
     }
 
     [Fact]
+    public void A_pasted_book_does_not_halt_the_frame()
+    {
+        var field = MakeField("ab");
+        Focus(field);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        InputQueue.Type(new string('m', 100_000));
+        Step();
+        Assert.Equal(100_002, field.Value.Length);
+        // A copy of it for each of its characters would be ten times as much.
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1_000_000_000);
+    }
+
+    [Fact]
     public void A_long_text_scrolls_with_the_caret()
     {
         var field = MakeField(new string('m', 100));

@@ -198,17 +198,21 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         var before = value;
         value = value.Remove(Math.Min(anchor, caret), Math.Abs(anchor - caret));
         anchor = caret = Math.Min(anchor, caret);
-        foreach (var character in text)
-        {
-            if (char.IsControl(character) || CharacterLimit > 0 && value.Length >= CharacterLimit) continue;
-            if ((Filter == null ? character : Filter(value, caret, character)) is not { } taken) continue;
-            value = value.Insert(caret, taken.ToString());
-            anchor = ++caret;
-        }
+        var written = string.Concat(text.Where(character => !char.IsControl(character)));
+        // All at once: one by one, the characters of a long text would take minutes.
+        if (Filter == null) Add(written);
+        else foreach (var character in written) if (Filter(value, caret, character) is { } taken) Add(taken.ToString());
         // Half of a character that no longer fitted.
         if (caret > 0 && char.IsHighSurrogate(value[caret - 1])) value = value.Remove(anchor = --caret, 1);
         Show();
         if (value != before) Changed.Invoke(value);
+
+        void Add(string added)
+        {
+            if (CharacterLimit > 0) added = added[..Math.Clamp(CharacterLimit - value.Length, 0, added.Length)];
+            value = value.Insert(caret, added);
+            anchor = caret += added.Length;
+        }
     }
 
     private void SelectWord()
