@@ -59,8 +59,7 @@ public sealed class DevToolsButtonController : Component
     {
         if (IsOpen) TakeKeys();
         else if (vpnStatus.Node.IsActive) Return();
-        var isWriting = Pointers.Selected?.Get<InputField>() != null;
-        if (Keyboard.IsDown(Key.F12) || IsOpen && !isWriting && Keyboard.IsDown(Key.Escape))
+        if (Keyboard.IsDown(Key.F12))
         {
             if (IsOpen) screenInstance!.Close();
             else OpenDevTools();
