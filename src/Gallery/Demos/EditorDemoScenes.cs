@@ -17,6 +17,8 @@ public abstract class EditorDemoScene<T> : DemoScene where T : CustomizationDemo
         var editor = page.DrawerEditor("Editor");
         page.StageWindow("Window");
         var edit = Area.Overlay(page.Node, page.Colors).Push().MainButton("Edit", "Edit");
+        // Whoever goes on editing saves again anyway.
+        edit.onClick.Add(() => Notice.Hide());
         return steps.Add<T>(set =>
         {
             (set.dependencies, set.Customizer, set.EditButton, set.ViewPort) = ([services], editor, edit, view.Rect);
