@@ -16,20 +16,20 @@ public abstract class DemoScene : GalleryScene
 {
     private const float Patience = 8;
 
-    private Panel ground = null!;
-
     public override bool NeedsServices => true;
 
     public override float PictureAfter => 1.5f;
 
     protected DemoNotice Notice { get; private set; } = null!;
 
+    /// <summary>Covers the stage while nobody stands there.</summary>
+    protected Panel Ground { get; private set; } = null!;
+
     public override void Build(Canvas canvas)
     {
         var page = new Area(canvas.Node, StyleSheet.Light);
-        // Until somebody stands on the stage.
-        ground = page.Box("Ground", page.Colors.Background);
-        ground.Rect.Fill();
+        Ground = page.Box("Ground", page.Colors.Background);
+        Ground.Rect.Fill();
         var steps = new Node("Steps");
         var app = steps.Add<DemoAppInitializer>();
         var last = Build(page, steps, steps.Add<DemoPostServicesInitializer>(set => set.dependencies = [app]));
@@ -53,7 +53,7 @@ public abstract class DemoScene : GalleryScene
     private void Show(bool isReady)
     {
         if (!Notice.IsAlive()) return;
-        ground.Node.IsActive = !isReady;
+        Ground.Node.IsActive = !isReady;
         if (isReady) Notice.Hide();
         else Notice.ShowFailure("The content could not be loaded. Please check your connection.", Restart);
     }

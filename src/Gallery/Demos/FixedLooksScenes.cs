@@ -40,7 +40,7 @@ public abstract class FixedLooksScene<T> : DemoScene where T : FixedLooksDemo, n
         var demo = steps.Add<T>(set =>
         {
             (set.dependencies, set.Looks) = ([services], FixedLooks.Make());
-            set.Shown = look => shown.Content = look?.Name ?? "Nobody";
+            set.Shown = look => (shown.Content, Ground.Node.IsActive) = (look?.Name ?? "Nobody", look == null);
             SetUp(set, view.Rect);
         });
         row.TextButton("Previous", "Previous").onClick.Add(demo.SelectPreviousLook);
