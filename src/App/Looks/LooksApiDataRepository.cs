@@ -61,7 +61,7 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
     {
         await lookApi.DeleteLookByIdAsync(id);
         return true;
-    }, async () => !(await GetIdsAsync()).Contains(id))));
+    }, async () => (await lookApi.GetLooksByIdAsync([id]))!.Looks.Count == 0)));
 
     /// <summary>False when any of them is still there.</summary>
     public Task<bool> BatchDeleteAsync(List<string> ids) => Reported.OrDefault(async () => (await Task.WhenAll(ids.Select(DeleteAsync))).All(deleted => deleted));
