@@ -94,10 +94,12 @@ public sealed class ClosetScreenTests : WholeAppTest
         GoTo(ScreenName.NewLookScreen);
         ServiceManager.Get<IWearableService>()!.ClearCache();
         ServiceManager.Get<UgcWearableOutfitUiDataProvider>()!.Forget();
-        Http.Handler = new BreaksOnce(Http.Handler);
+        // Only the first who asks for designs gets no answer.
+        var hasBroken = false;
+        using var web = Interference.CutOff(request => !hasBroken && (hasBroken = request.RequestUri!.AbsolutePath.Contains("/wearable/", StringComparison.Ordinal)));
         GoTo(ScreenName.MyClosetScreen);
         Until(() => closet.Pieces._TotalItemsCount == all);
-        Assert.Contains(Problems, problem => problem.Contains("no network", StringComparison.Ordinal));
+        Assert.Contains(Problems, problem => problem.Contains("The connection broke", StringComparison.Ordinal));
     }
 
     /// <summary>An open closet holds its pieces, which the next test would hear of.</summary>
@@ -148,19 +150,6 @@ public sealed class ClosetScreenTests : WholeAppTest
         public Action? Does { get; set; }
 
         protected override void OnUpdate() => Does?.Invoke();
-    }
-
-    /// <summary>For the first who asks for designs.</summary>
-    private sealed class BreaksOnce(HttpMessageHandler network) : DelegatingHandler(network)
-    {
-        private bool hasBroken;
-
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
-        {
-            if (hasBroken || !request.RequestUri!.AbsolutePath.Contains("/wearable/", StringComparison.Ordinal)) return base.SendAsync(request, cancellationToken);
-            hasBroken = true;
-            throw new HttpRequestException("no network");
-        }
     }
 
     /// <summary>Each answer comes up to two seconds of the test's clock later.</summary>
