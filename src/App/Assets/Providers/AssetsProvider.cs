@@ -44,13 +44,13 @@ public abstract class AssetsProvider<T>(IAssetsService assetsService) : IAssetsP
         return Task.CompletedTask;
     }
 
-    protected abstract Task<AssetFamily> GetFamilyAsync();
+    protected abstract Task<FamilyMembers> GetFamilyAsync();
 }
 
 /// <summary>The members of a family. Of several with one key, the last is found by it.</summary>
-public sealed class AssetFamily
+public sealed class FamilyMembers
 {
-    public AssetFamily(IReadOnlyList<IResourceLocation> locations)
+    public FamilyMembers(IReadOnlyList<IResourceLocation> locations)
     {
         Locations = locations;
         foreach (var location in locations) ByKey[location.PrimaryKey] = location;

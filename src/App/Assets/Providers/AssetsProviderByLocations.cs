@@ -6,7 +6,7 @@ namespace Moxaris.Assets;
 public class AssetsProviderByLocations<T>(IAssetsService assetsService, IEnumerable<IResourceLocation> locations)
     : AssetsProvider<T>(assetsService) where T : class
 {
-    private readonly AssetFamily family = new([.. locations]);
+    private readonly FamilyMembers family = new([.. locations]);
 
-    protected override Task<AssetFamily> GetFamilyAsync() => Task.FromResult(family);
+    protected override Task<FamilyMembers> GetFamilyAsync() => Task.FromResult(family);
 }

@@ -9,14 +9,14 @@ public class LabeledAssetsProvider<T>(IAssetsService assetsService, IEnumerable<
     private readonly object[] labels = [.. labels];
 
     // The newest lookup. Whoever waits for an older one finds it replaced and waits again.
-    private Completion<AssetFamily>? reload;
+    private Completion<FamilyMembers>? reload;
 
     /// <summary>Looks the labels up again. What is asked meanwhile gets the new answer.</summary>
     public Task ReloadResourceLocationsAsync() => LookUp(Begin());
 
     public override string ToString() => $"LabeledAssetsProvider with labels: {{ {string.Concat(labels.Select(label => label + ", "))} }}";
 
-    protected override async Task<AssetFamily> GetFamilyAsync()
+    protected override async Task<FamilyMembers> GetFamilyAsync()
     {
         while (true)
         {
@@ -32,7 +32,7 @@ public class LabeledAssetsProvider<T>(IAssetsService assetsService, IEnumerable<
         }
     }
 
-    private Completion<AssetFamily> Begin()
+    private Completion<FamilyMembers> Begin()
     {
         var replaced = reload;
         var current = reload = new();
@@ -40,7 +40,7 @@ public class LabeledAssetsProvider<T>(IAssetsService assetsService, IEnumerable<
         return current;
     }
 
-    private async Task LookUp(Completion<AssetFamily> current)
+    private async Task LookUp(Completion<FamilyMembers> current)
     {
         IReadOnlyList<IResourceLocation> locations = [];
         try

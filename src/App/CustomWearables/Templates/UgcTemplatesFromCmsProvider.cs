@@ -27,7 +27,7 @@ public sealed class UgcTemplatesFromCmsProvider(IAssetsService assetLoadingServi
     private Task<Templates>? reading;
     private Templates? templates;
 
-    private sealed record Templates(AssetFamily All, Dictionary<string, IReadOnlyList<IResourceLocation>> ByCategory);
+    private sealed record Templates(FamilyMembers All, Dictionary<string, IReadOnlyList<IResourceLocation>> ByCategory);
 
     public bool IsInitialized => templates != null && reading == null;
 
@@ -39,7 +39,7 @@ public sealed class UgcTemplatesFromCmsProvider(IAssetsService assetLoadingServi
         return known.ByCategory.GetValueOrDefault(category ?? "");
     }
 
-    protected override async Task<AssetFamily> GetFamilyAsync() => (templates ?? await ReadAsync()).All;
+    protected override async Task<FamilyMembers> GetFamilyAsync() => (templates ?? await ReadAsync()).All;
 
     /// <summary>All who ask meanwhile get the same answer, or the same error.</summary>
     private async Task<Templates> ReadAsync()

@@ -1,4 +1,4 @@
-namespace Moxaris.SocialFeeds;
+namespace Moxaris.Social;
 
 /// <summary>Whom the user follows, asked for once for each person and visit. What is tapped holds at once.</summary>
 public sealed class FollowMarks

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.ExceptionServices;
 
-namespace Moxaris.Social;
+namespace Moxaris.Utils;
 
 /// <summary>A request may be carried out though its answer gets lost. Then the server is asked what it holds, as long as people wait for an answer anyway.</summary>
 internal static class LostAnswers

@@ -3,7 +3,7 @@ using Moxaris.Apps;
 using Moxaris.Social;
 using Moxaris.UI.Widgets;
 
-namespace Moxaris.SocialFeeds;
+namespace Moxaris.Social;
 
 /// <summary>Follows people, or no longer. It shows at once, also in the feed, and goes back when the answer is no.</summary>
 internal static class Following

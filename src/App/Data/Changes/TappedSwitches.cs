@@ -1,4 +1,4 @@
-namespace Moxaris.SocialFeeds;
+namespace Moxaris.Utils;
 
 /// <summary>
 /// Likes, follows and the like, which people switch on and off as quickly as they can tap. The server hears what was

@@ -2,7 +2,7 @@ using Moxaris.Apps;
 using Moxaris.Social;
 using Moxaris.UI.Widgets;
 
-namespace Moxaris.SocialFeeds;
+namespace Moxaris.Social;
 
 /// <summary>Likes posts, or no longer. It counts at once, also in the feed, and goes back when the answer is no.</summary>
 internal static class Liking

@@ -1,4 +1,4 @@
-namespace Moxaris.Social;
+namespace Moxaris.Utils;
 
 /// <summary>Changes of one thing reach the back end one after another, so that the last wish is the one that stays.</summary>
 public sealed class ChangesInOrder
