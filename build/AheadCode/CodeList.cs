@@ -22,7 +22,8 @@ internal sealed class CodeList
         names = new(metadata);
         metadata.AddModule(0, Name("AheadCode"), metadata.GetOrAddGuid(Guid.NewGuid()), default, default);
         metadata.AddAssembly(Name("AheadCode"), new(1, 0, 0, 0), default, default, 0, AssemblyHashAlgorithm.None);
-        metadata.AddTypeDefinition(default, default, Name("<Module>"), default, MetadataTokens.FieldDefinitionHandle(1), MetadataTokens.MethodDefinitionHandle(1));
+        metadata.AddTypeDefinition(default, default, Name("<Module>"), default,
+            MetadataTokens.FieldDefinitionHandle(1), MetadataTokens.MethodDefinitionHandle(1));
     }
 
     public void Add(Assembly assembly, IEnumerable<MethodBase> methods)
@@ -48,7 +49,8 @@ internal sealed class CodeList
         var signature = new BlobBuilder();
         new BlobEncoder(signature).MethodSignature().Parameters(0, returns => returns.Void(), _ => { });
         foreach (var (name, body) in groups.Prepend(("AssemblyDictionary", index)))
-            metadata.AddMethodDefinition(MethodAttributes.Public | MethodAttributes.Static, MethodImplAttributes.IL, Name(name), metadata.GetOrAddBlob(signature), bodies.AddMethodBody(body), default);
+            metadata.AddMethodDefinition(MethodAttributes.Public | MethodAttributes.Static, MethodImplAttributes.IL,
+                Name(name), metadata.GetOrAddBlob(signature), bodies.AddMethodBody(body), default);
         var whole = new BlobBuilder();
         new ManagedPEBuilder(PEHeaderBuilder.CreateLibraryHeader(), new(metadata), code).Serialize(whole);
         using var stream = File.Create(file);

@@ -18,7 +18,8 @@ internal sealed class GenericCode
     /// <summary>What all classes share their code as.</summary>
     public static readonly Type AnyObject = core.GetType("System.__Canon")!;
 
-    private static readonly Dictionary<short, OpCode> codes = typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
+    private static readonly Dictionary<short, OpCode> codes = typeof(OpCodes).GetFields()
+        .Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
 
     private readonly HashSet<MethodBase> known = [];
     private readonly HashSet<Type> made = [];
@@ -38,7 +39,8 @@ internal sealed class GenericCode
         return [.. found];
     }
 
-    public static IEnumerable<Assembly> AssembliesOf(MethodBase method) => AssembliesOf(method.DeclaringType!).Concat(ArgumentsOf(method).SelectMany(AssembliesOf));
+    public static IEnumerable<Assembly> AssembliesOf(MethodBase method) =>
+        AssembliesOf(method.DeclaringType!).Concat(ArgumentsOf(method).SelectMany(AssembliesOf));
 
     private static IEnumerable<Assembly> AssembliesOf(Type type) => type.GetGenericArguments().SelectMany(AssembliesOf).Prepend(type.Assembly);
 
@@ -51,7 +53,8 @@ internal sealed class GenericCode
         {
             var code = codes[body[i] == 0xfe ? (short)(0xfe00 | body[i + 1]) : body[i]];
             i += code.Size;
-            if (code.OperandType is OperandType.InlineMethod or OperandType.InlineTok or OperandType.InlineType) Follow(code, Resolve(method, BitConverter.ToInt32(body, i)));
+            if (code.OperandType is OperandType.InlineMethod or OperandType.InlineTok or OperandType.InlineType)
+                Follow(code, Resolve(method, BitConverter.ToInt32(body, i)));
             i += code.OperandType switch
             {
                 OperandType.InlineNone => 0,
@@ -70,7 +73,8 @@ internal sealed class GenericCode
         {
             return method.Module.ResolveMember(token, method.DeclaringType!.GetGenericArguments(), ArgumentsOf(method));
         }
-        catch (Exception exception) when (exception is ArgumentException or BadImageFormatException or TypeLoadException or IOException or MissingMemberException or NotSupportedException)
+        catch (Exception exception) when (exception is ArgumentException or BadImageFormatException or TypeLoadException or IOException
+            or MissingMemberException or NotSupportedException)
         {
             // Code for other systems, or over types that no class may stand in for.
             return null;
@@ -92,7 +96,8 @@ internal sealed class GenericCode
             else if (code == OpCodes.Newarr && type is { IsValueType: true, IsPrimitive: false, IsByRefLike: false })
             {
                 Make("System.SZGenericArrayEnumerator`1", type);
-                foreach (var method in core.GetType("System.SZArrayHelper")!.GetMethods(Own).Where(method => method.IsGenericMethodDefinition)) Add(method.MakeGenericMethod(type));
+                foreach (var method in core.GetType("System.SZArrayHelper")!.GetMethods(Own).Where(method => method.IsGenericMethodDefinition))
+                    Add(method.MakeGenericMethod(type));
             }
         }
     }
@@ -106,7 +111,8 @@ internal sealed class GenericCode
 
     private void Make(Type type)
     {
-        for (var part = type; part is { IsGenericType: true, IsInterface: false } && HasStructs(part.GetGenericArguments()) && made.Add(part); part = part.BaseType)
+        for (var part = type; part is { IsGenericType: true, IsInterface: false }
+            && HasStructs(part.GetGenericArguments()) && made.Add(part); part = part.BaseType)
             foreach (var method in part.GetMembers(Own).OfType<MethodBase>())
                 if (method is { IsVirtual: true, IsAbstract: false, IsGenericMethodDefinition: false }) Add(method);
     }
@@ -149,7 +155,8 @@ internal sealed class GenericCode
         ? With(method, parameter => parameter.GetGenericParameterConstraints().FirstOrDefault(type => !type.ContainsGenericParameters) ?? AnyObject) : method;
 
     private static Type Share(Type type) =>
-        !type.IsValueType ? AnyObject : type.IsGenericType ? type.GetGenericTypeDefinition().MakeGenericType([.. type.GetGenericArguments().Select(Share)]) : type;
+        !type.IsValueType ? AnyObject : type.IsGenericType
+            ? type.GetGenericTypeDefinition().MakeGenericType([.. type.GetGenericArguments().Select(Share)]) : type;
 
     private static MethodBase? With(MethodBase method, Func<Type, Type> argument)
     {
@@ -159,7 +166,8 @@ internal sealed class GenericCode
             else generic = null!;
             var home = method.DeclaringType!;
             if (home.IsGenericType)
-                method = MethodBase.GetMethodFromHandle(method.MethodHandle, home.GetGenericTypeDefinition().MakeGenericType([.. home.GetGenericArguments().Select(argument)]).TypeHandle)!;
+                method = MethodBase.GetMethodFromHandle(method.MethodHandle,
+                    home.GetGenericTypeDefinition().MakeGenericType([.. home.GetGenericArguments().Select(argument)]).TypeHandle)!;
             return generic == null ? method : ((MethodInfo)method).MakeGenericMethod([.. generic.GetGenericArguments().Select(argument)]);
         }
         catch (Exception exception) when (exception is ArgumentException or TypeLoadException or NotSupportedException)

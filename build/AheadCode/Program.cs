@@ -4,10 +4,12 @@ using Moxaris.AheadCode;
 
 // Names code to the compiler that works ahead, which it doesn't find by itself: OUTPUT LATE FOLDER ASSEMBLY ...
 // What the assemblies refer to lies in the folder. LATE names what the program gets ready itself (LateCode).
-AppDomain.CurrentDomain.AssemblyResolve += (_, wanted) => Path.Join(args[2], new AssemblyName(wanted.Name).Name + ".dll") is var file && File.Exists(file) ? Assembly.LoadFrom(file) : null;
+AppDomain.CurrentDomain.AssemblyResolve += (_, wanted) =>
+    Path.Join(args[2], new AssemblyName(wanted.Name).Name + ".dll") is var file && File.Exists(file) ? Assembly.LoadFrom(file) : null;
 var assemblies = args[3..].Select(Assembly.LoadFrom).ToArray();
 var code = new GenericCode();
-var found = assemblies.SelectMany(assembly => code.Find(assembly).Select(method => (Home: HomeOf(method, assembly), Method: method))).ToLookup(entry => entry.Home, entry => entry.Method);
+var found = assemblies.SelectMany(assembly => code.Find(assembly).Select(method => (Home: HomeOf(method, assembly), Method: method)))
+    .ToLookup(entry => entry.Home, entry => entry.Method);
 var list = new CodeList();
 foreach (var assembly in assemblies) list.Add(assembly, found[assembly]);
 list.Save(args[0]);

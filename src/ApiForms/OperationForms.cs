@@ -57,7 +57,8 @@ public sealed class OperationForms : IIncrementalGenerator
         var parameters = method.ParameterList.ToString();
         var names = method.ParameterList.Parameters.Select(parameter => parameter.Identifier.Text).ToArray();
         // Callers can leave out what has a default.
-        var arguments = method.ParameterList.Parameters.Select(parameter => parameter.Identifier.Text + (parameter.Default == null ? "" : "?"));
+        var arguments = string.Join(", ",
+            method.ParameterList.Parameters.Select(parameter => parameter.Identifier.Text + (parameter.Default == null ? "" : "?")));
 
         // An operation without a result has the type object. Numbers may be missing, so they keep their question mark.
         var answer = method.ReturnType.ToString();
@@ -82,7 +83,7 @@ public sealed class OperationForms : IIncrementalGenerator
                 public Task<ApiResponse<{{data}}>> {{name}}AsyncWithHttpInfo{{types}}{{parameters}} => CallAsync{{call}};
                 private static partial class Operations{{types}}
                 {
-                    public static readonly Operation<{{data}}> {{name}} = new({{settings[0]}}, "{{string.Join(", ", arguments)}}"{{credentials}}) { {{extras}} };
+                    public static readonly Operation<{{data}}> {{name}} = new({{settings[0]}}, "{{arguments}}"{{credentials}}) { {{extras}} };
                 }
             """);
     }

@@ -237,7 +237,8 @@ public sealed class Character : Component
 
     /// <summary>What the renderer shows, but for what belongs to others.</summary>
     private Material[] OwnMaterials() =>
-        [.. Renderer!.SharedMaterials.OfType<Material>().Except(materials.Where(generated => generated.Source.IsShownItself).Select(generated => generated.Source.Template))];
+        [.. Renderer!.SharedMaterials.OfType<Material>()
+            .Except(materials.Where(generated => generated.Source.IsShownItself).Select(generated => generated.Source.Template))];
 
     private static Material MakeMaterial(PackageMaterial source, OverlayDataAsset[] overlays)
     {

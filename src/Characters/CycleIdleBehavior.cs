@@ -4,7 +4,10 @@ using Moxaris.Engine.Loop;
 
 namespace Moxaris.Characters;
 
-/// <summary>Sits on the state in which an avatar stands at ease: after some rounds of its clip it sets off one of the variations that the animator has triggers for.</summary>
+/// <summary>
+/// Sits on the state in which an avatar stands at ease: after some rounds of its clip it sets off one of the variations that the
+/// animator has triggers for.
+/// </summary>
 public sealed class CycleIdleBehavior : StateBehaviour
 {
     private float enterBaseIdleTime, baseIdleSwitchTime;

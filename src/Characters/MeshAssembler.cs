@@ -12,7 +12,8 @@ internal sealed record ResolvedPart(SlotDataAsset Slot, OverlayDataAsset[] Overl
     public List<BlendShape> Shapes { get; } = Slot.MeshData!.BlendShapes;
 
     public bool IsSameAs(ResolvedPart other) =>
-        Slot == other.Slot && Material == other.Material && Shapes == other.Shapes && Overlays.SequenceEqual(other.Overlays) && Hides.SequenceEqual(other.Hides);
+        Slot == other.Slot && Material == other.Material && Shapes == other.Shapes
+            && Overlays.SequenceEqual(other.Overlays) && Hides.SequenceEqual(other.Hides);
 }
 
 /// <summary>A bone of the built mesh: the skeleton's bone of that name, seen from the mesh's rest pose.</summary>
@@ -93,7 +94,8 @@ internal static class MeshAssembler
             }
             foreach (ref var normal in normals.AsSpan(start, count)) normal = normal.LengthSquared() > 1e-12f ? Vector3.Normalize(normal) : Vector3.UnitY;
             var bounds = Bounds.Of(positions.AsSpan(start, count));
-            built.Add(new(part, ownShapes, start, start + count, bones.Count, surface, triangles[surface].Length, built.Count > 0 ? bounds.Union(built[^1].Bounds) : bounds));
+            built.Add(new(part, ownShapes, start, start + count, bones.Count, surface,
+                triangles[surface].Length, built.Count > 0 ? bounds.Union(built[^1].Bounds) : bounds));
         }
 
         foreach (var part in built)
@@ -118,8 +120,9 @@ internal static class MeshAssembler
             Bounds = built.Count > 0 ? built[^1].Bounds : default,
         };
         mesh.Submeshes.AddRange(triangles);
-        mesh.BlendShapes.AddRange(shapes.Select(entry => former != null && former.Shapes.TryGetValue(entry.Key, out var before) && before.SequenceEqual(entry.Value)
-            ? former.Mesh.BlendShapes.Find(shape => shape.Name == entry.Key)! : Join(entry.Key, entry.Value)));
+        mesh.BlendShapes.AddRange(
+            shapes.Select(entry => former != null && former.Shapes.TryGetValue(entry.Key, out var before) && before.SequenceEqual(entry.Value)
+                ? former.Mesh.BlendShapes.Find(shape => shape.Name == entry.Key)! : Join(entry.Key, entry.Value)));
         return new(mesh, [.. bones.Keys], [.. surfaces], [.. built], amounts, shapes);
     }
 

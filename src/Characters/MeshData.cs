@@ -44,7 +44,8 @@ public sealed class MeshData
         get
         {
             var (count, bones) = (Vertices.Length, Math.Max(Bones.Length, 1));
-            return Normals.Length == count && Tangents.Length == count && Uv0.Length == count && Weights.Length == count && (Colors.Length == count || Colors.Length == 0)
+            return Normals.Length == count && Tangents.Length == count && Uv0.Length == count
+                && Weights.Length == count && (Colors.Length == count || Colors.Length == 0)
                 && Array.TrueForAll(Submeshes, triangles => triangles.Length % 3 == 0 && AreCorners(triangles))
                 && Array.TrueForAll(Weights, weight => weight.Bone0 < bones && weight.Bone1 < bones && weight.Bone2 < bones && weight.Bone3 < bones)
                 && BlendShapes.TrueForAll(shape => AreCorners(shape.Vertices) && shape.Positions.Length == shape.Vertices.Length

@@ -93,7 +93,8 @@ public static class PackageFile
             var facts = ReadAll(file, () => (Key: file.ReadString(), Value: file.ReadString())).ToDictionary(fact => fact.Key, fact => fact.Value);
             var extras = ReadAll(file, file.ReadString);
             var materials = ReadAll(file, () => ReadMaterial(file, findTexture));
-            PackageMaterial Material(string wanted) => materials.FirstOrDefault(material => material.Name == wanted) ?? throw new InvalidDataException($"The material {wanted} is missing.");
+            PackageMaterial Material(string wanted) =>
+                materials.FirstOrDefault(material => material.Name == wanted) ?? throw new InvalidDataException($"The material {wanted} is missing.");
             var overlays = ReadAll(file, () => new OverlayDataAsset
             {
                 Name = file.ReadString(),
@@ -105,7 +106,8 @@ public static class PackageFile
             {
                 Name = file.ReadString(),
                 Material = Material(file.ReadString()),
-                MeshData = !file.ReadBoolean() ? null : ReadMesh(file) is { IsWhole: true } mesh ? mesh : throw new InvalidDataException("A mesh lacks corners or bones."),
+                MeshData = !file.ReadBoolean() ? null : ReadMesh(file) is { IsWhole: true } mesh ? mesh
+                    : throw new InvalidDataException("A mesh lacks corners or bones."),
             });
             Race? race = null;
             AnimatorController? idle = null;
@@ -174,18 +176,22 @@ public static class PackageFile
             file.Write(property.Name);
             WriteValue(file, material.Template.GetVector(property.Id));
         });
-        WriteAll(file, properties.Where(property => property.Type == PropertyType.Texture && material.Template.GetTexture(property.Id) != null).ToArray(), property =>
-        {
-            file.Write(property.Name);
-            WriteTexture(file, material.Template.GetTexture(property.Id));
-        });
+        WriteAll(file,
+            properties.Where(property => property.Type == PropertyType.Texture && material.Template.GetTexture(property.Id) != null).ToArray(), property =>
+            {
+                file.Write(property.Name);
+                WriteTexture(file, material.Template.GetTexture(property.Id));
+            });
     }
 
     private static PackageMaterial ReadMaterial(BinaryReader file, Func<string, bool, Texture?> findTexture)
     {
         var name = file.ReadString();
         var shader = file.ReadString();
-        var template = new Material(Shader.Find(shader) ?? throw new InvalidDataException($"There is no shader {shader}.")) { Name = name, Queue = file.ReadInt32() };
+        var template = new Material(Shader.Find(shader) ?? throw new InvalidDataException($"There is no shader {shader}."))
+        {
+            Name = name, Queue = file.ReadInt32(),
+        };
         var textureProperties = ReadAll(file, file.ReadString);
         foreach (var (property, value) in ReadAll(file, () => (file.ReadString(), ReadValue<Vector4>(file)))) template.SetVector(property, value);
         foreach (var (property, texture) in ReadAll(file, () => (file.ReadString(), ReadTexture(file, findTexture)))) template.SetTexture(property, texture);

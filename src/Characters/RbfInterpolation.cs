@@ -84,7 +84,8 @@ public sealed class RbfInterpolation
         var (x, y, z) = (Vector<float>.Zero, Vector<float>.Zero, Vector<float>.Zero);
         foreach (ref readonly var pack in packs.AsSpan())
         {
-            var (awayX, awayY, awayZ) = (pack.Points.X - new Vector<float>(place.X), pack.Points.Y - new Vector<float>(place.Y), pack.Points.Z - new Vector<float>(place.Z));
+            var (awayX, awayY, awayZ) = (pack.Points.X - new Vector<float>(place.X),
+                pack.Points.Y - new Vector<float>(place.Y), pack.Points.Z - new Vector<float>(place.Z));
             var distance = Vector.SquareRoot(awayX * awayX + awayY * awayY + awayZ * awayZ);
             x += pack.Weights.X * distance;
             y += pack.Weights.Y * distance;

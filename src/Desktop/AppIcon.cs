@@ -17,7 +17,8 @@ internal static class AppIcon
     {
         canvas.Scale(Size / 32f);
         using var ground = new SKPaint { IsAntialias = true };
-        ground.Shader = SKShader.CreateLinearGradient(new(0, 0), new(32, 32), [ToInk(StyleSheet.Light.Accent), ToInk(StyleSheet.Light.Accent), ToInk(StyleSheet.Light.Pink)], [0, 0.45f, 1.1f], SKShaderTileMode.Clamp);
+        ground.Shader = SKShader.CreateLinearGradient(new(0, 0), new(32, 32),
+            [ToInk(StyleSheet.Light.Accent), ToInk(StyleSheet.Light.Accent), ToInk(StyleSheet.Light.Pink)], [0, 0.45f, 1.1f], SKShaderTileMode.Clamp);
         using var tile = new SKRoundRect(new(1, 1, 31, 31), 8);
         canvas.DrawRoundRect(tile, ground);
         canvas.ClipRoundRect(tile, antialias: true);

@@ -42,7 +42,8 @@ public static class CastCommand
             var node = new Node("Person");
             var place = PlainStage.Make(middle.Y, Whole, StyleSheet.Light.Raised, node);
             var camera = node.GetBelow<Camera>()!;
-            if (Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(people[row].SerializeDefinition(), place))?.Moxari is not { } person) throw new InvalidOperationException($"Person {row + 1} can't be shown.");
+            if (Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(people[row].SerializeDefinition(), place))?.Moxari is not { } person)
+                throw new InvalidOperationException($"Person {row + 1} can't be shown.");
             for (var pose = 0; pose < poses.Length; pose++)
             {
                 using var clip = Stage.Run(assets.LoadAssetAsync<AnimationClip>(poses[pose]));

@@ -55,7 +55,8 @@ internal static class OutsideMessages
             case "push":
                 pushes.PushNotificationReceivedCallback(text);
                 var states = ServiceManager.Get<MoxarisAppStateManager>()!;
-                if (states.HasState(NotificationStateNames.AreNotificationsEnabled) && !states.GetState<bool>(NotificationStateNames.AreNotificationsEnabled)) return;
+                if (states.HasState(NotificationStateNames.AreNotificationsEnabled)
+                    && !states.GetState<bool>(NotificationStateNames.AreNotificationsEnabled)) return;
                 PushCard.Show((string?)data["title"] ?? "", (string?)data["text"] ?? "", () => pushes.PushNotificationOpenedCallback(text));
                 break;
             case "message":

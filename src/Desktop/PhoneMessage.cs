@@ -25,7 +25,8 @@ internal static class PhoneMessage
         canvas = Canvas.Make("PhoneMessage", sortingOrder: 1000);
         Scenes.Keep(canvas.Node);
         var card = new Area(canvas.Node, StyleSheet.Light).Row("Message", 12, new(16, 16, 12, 12));
-        card.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) = (StyleSheet.Light.Background, StyleSheet.CardCorner, StyleSheet.Shadow));
+        card.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) =
+            (StyleSheet.Light.Background, StyleSheet.CardCorner, StyleSheet.Shadow));
         (card.Rect.AnchorMin, card.Rect.AnchorMax, card.Rect.Pivot) = (new(0, 0), new(1, 0), new(0.5f, 0));
         (card.Rect.SizeDelta, card.Rect.AnchoredPosition) = (new(-2 * StyleSheet.Margin, Height), new(0, Bottom - Rise));
         card.Icon("Icon", "sms");

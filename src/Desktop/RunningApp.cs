@@ -90,7 +90,8 @@ internal sealed class RunningApp : IDisposable
         if (Outage != null) Http.Handler = Outage;
         else running.Connect();
         // Browsers can't be led by the handler.
-        Browser.Lead = page => page.Host.EndsWith(HostMapHandler.Domain, StringComparison.Ordinal) ? new($"http://127.0.0.1:{running.Port}/_host/{page.Host}{page.PathAndQuery}") : page;
+        Browser.Lead = page => page.Host.EndsWith(HostMapHandler.Domain, StringComparison.Ordinal)
+            ? new($"http://127.0.0.1:{running.Port}/_host/{page.Host}{page.PathAndQuery}") : page;
         TavrelAuthEncryptionParams.Default.PrivateSigningKey = options.SigningKey;
         return running;
     }
@@ -125,7 +126,8 @@ internal sealed class RunningApp : IDisposable
     private void Steer(HttpMethod method, string path, string body) => Task.Run(async () =>
     {
         using var client = new HttpClient(new HostMapHandler(Port) { HooksKey = services.Result.Server.HooksKey });
-        using var answer = await client.SendAsync(new(method, $"https://{HostMapHandler.Hooks}/{path}") { Content = new StringContent(body, Encoding.UTF8, "application/json") });
+        using var answer = await client.SendAsync(
+            new(method, $"https://{HostMapHandler.Hooks}/{path}") { Content = new StringContent(body, Encoding.UTF8, "application/json") });
         answer.EnsureSuccessStatusCode();
     }).Wait();
 
@@ -187,9 +189,11 @@ internal sealed class RunningApp : IDisposable
 
     private sealed class NoNetwork : HttpMessageHandler
     {
-        protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) => throw new HttpRequestException("There is no network.");
+        protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) =>
+            throw new HttpRequestException("There is no network.");
 
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => throw new HttpRequestException("There is no network.");
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) =>
+            throw new HttpRequestException("There is no network.");
     }
 
     private sealed class SilentNetwork : HttpMessageHandler

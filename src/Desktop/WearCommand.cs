@@ -33,10 +33,12 @@ public static class WearCommand
         var node = new Node("Person");
         var place = PlainStage.Make(0, 1, StyleSheet.Light.Raised, node);
         var camera = node.GetBelow<Camera>()!;
-        var definition = int.TryParse(build, out var number) ? People.All[number - 1] : new() { Species = MoxariSpecies.Unified, DNA = new() { [build] = 1 }, SkinMaterial = "SkinMaterialData_skin0004" };
+        var definition = int.TryParse(build, out var number) ? People.All[number - 1]
+            : new() { Species = MoxariSpecies.Unified, DNA = new() { [build] = 1 }, SkinMaterial = "SkinMaterialData_skin0004" };
         if (!styles.Any(style => style.StartsWith("hair", StringComparison.Ordinal))) styles = [.. styles, "hair-0026-buzz"];
         definition.Outfits = [[.. styles.Select(style => style.Contains("_skin", StringComparison.Ordinal) ? style : style + "_skin0000")]];
-        if (Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(definition.SerializeDefinition(), place))?.Moxari is not { } person) throw new InvalidOperationException("This can't be shown.");
+        if (Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(definition.SerializeDefinition(), place))?.Moxari is not { } person)
+            throw new InvalidOperationException("This can't be shown.");
         using var movement = Stage.Run(assets.LoadAssetAsync<AnimationClip>(clip));
         person.Animator!.Controller = AnimatorController.Of(movement.Item!);
         FrameLoop.Step(float.Parse(second, CultureInfo.InvariantCulture) + 0.0001f);

@@ -37,7 +37,8 @@ public sealed class AlbumScene : GalleryScene
         album.Node.Add<GridLayoutScaler>(set => (set.columns, set.rows) = (Columns, Rows));
         Loading = Fill(album);
 
-        page.Label("Text", "Drawn by <b>Noor</b>. <link=\"https://www.moxaris.test/store\"><color=#6C3BFF>See more of hers</color></link>", StyleSheet.Body).Themed(ThemeColor.SecondaryTextColor);
+        page.Label("Text", "Drawn by <b>Noor</b>. <link=\"https://www.moxaris.test/store\"><color=#6C3BFF>See more of hers</color></link>", StyleSheet.Body)
+            .Themed(ThemeColor.SecondaryTextColor);
         var words = page.Node.Find("Text")!;
         words.Add<LayoutElement>(set => set.PreferredHeight = StyleSheet.Touch);
         (words.Get<Text>()!.IsHitTarget, words.Get<Text>()!.IsRich) = (true, true);

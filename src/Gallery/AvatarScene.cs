@@ -21,7 +21,8 @@ public sealed class AvatarScene : GalleryScene
         ("Extras", "eyeglasses", ["glasses", "hat", "earrings", "mask", "bag", "watch", "bracelet", "facialHair"]),
     ];
 
-    private static readonly string[] faces = ["_female_varQuillF", "_female_varD", "_female_varF", "_female_varA", "_male_varQuillB", "_male_varA", "_male_varC"];
+    private static readonly string[] faces = ["_female_varQuillF", "_female_varD",
+        "_female_varF", "_female_varA", "_male_varQuillB", "_male_varA", "_male_varC"];
 
     private static readonly int[] skins = [0xE6B594, 0xF6DCCB, 0xC78B63, 0x98603A, 0x643A24, 0x382016];
 
@@ -50,11 +51,14 @@ public sealed class AvatarScene : GalleryScene
     private static async Task ShowAsync(Canvas canvas, Node place)
     {
         var assets = await BuiltContent.OpenAsync();
-        var avatar = await AvatarStage.EnterAsync(place, "female", "hair-0007-braid_skin0000", "shirt-0001-tee_skin0000", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000");
+        var avatar = await AvatarStage.EnterAsync(place, "female", "hair-0007-braid_skin0000",
+            "shirt-0001-tee_skin0000", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000");
         var bar = AvatarStage.Choices(canvas, StyleSheet.Light);
         string[] wearables = [.. AssetCatalogs.Find(MoxariSpecies.Unified, typeof(AssetContainer)).Select(wearable => wearable.PrimaryKey)];
         foreach (var (name, symbol, subcategories) in parts)
-            Choice(name, symbol, [.. subcategories.SelectMany(kind => wearables.Where(id => id.StartsWith(kind + "-", StringComparison.Ordinal)).Order(StringComparer.Ordinal))], WearInTurn());
+            Choice(name, symbol,
+                [.. subcategories.SelectMany(kind => wearables.Where(id => id.StartsWith(kind + "-", StringComparison.Ordinal)).Order(StringComparer.Ordinal))],
+                WearInTurn());
         Choice("Build", "accessibility_new", [.. UnifiedBodyVariation.All], avatar.BodyVariation!.SetBodyVariationAsync);
         Choice("Face", "mood", faces, avatar.BlendShapes!.LoadAndEquipPresetAsync);
         Choice("Skin", "palette", skins, skin =>

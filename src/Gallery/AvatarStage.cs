@@ -53,7 +53,8 @@ public static class AvatarStage
             EyeMaterial = UnifiedDefaults.DefaultEyesColor,
             EyebrowMaterial = UnifiedDefaults.DefaultEyebrowsColor,
         };
-        var avatar = await AvatarsFactory.CreateUnifiedMoxariAsync(definition.SerializeDefinition(), place) ?? throw new InvalidOperationException("The content is missing.");
+        var avatar = await AvatarsFactory.CreateUnifiedMoxariAsync(definition.SerializeDefinition(), place)
+            ?? throw new InvalidOperationException("The content is missing.");
         if (build == UnifiedBodyVariation.Male) await avatar.BlendShapes!.LoadAndEquipPresetAsync("_male_varA");
         await avatar.RebuildMoxariAsync();
         return avatar;

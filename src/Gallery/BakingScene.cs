@@ -26,12 +26,15 @@ public sealed class BakingScene : GalleryScene
         var assets = await BuiltContent.OpenAsync();
         var person = await AvatarStage.EnterAsync(place, "female", "hair-0001-bob_skin0000", "shirt-0001-tee_skin0000", "shorts-0001-denim_skin0000");
         person.Skin!.SetSkinColor(Color.FromRgb(0xF6DCCB));
-        await person.Makeup!.LoadAndSetEquippedAssetsAsync([("lipstick-0001-classic", MakeupSlot.Lipstick), ("eyeMakeup-0005-sunset", MakeupSlot.Eyeshadow), ("faceGems-0001-tears", MakeupSlot.FaceGems)]);
+        await person.Makeup!.LoadAndSetEquippedAssetsAsync([("lipstick-0001-classic", MakeupSlot.Lipstick),
+            ("eyeMakeup-0005-sunset", MakeupSlot.Eyeshadow), ("faceGems-0001-tears", MakeupSlot.FaceGems)]);
         var tattoos = await assets.LoadAsync<TattooTemplate>(place, "tattoo");
-        await person.Tattoos!.LoadAndSetEquippedAssetsAsync(UnifiedTattooSlot.All.Select((slot, i) => ((string?)tattoos[i % tattoos.Length].Name, (string?)slot)));
+        await person.Tattoos!.LoadAndSetEquippedAssetsAsync(
+            UnifiedTattooSlot.All.Select((slot, i) => ((string?)tattoos[i % tattoos.Length].Name, (string?)slot)));
         await person.RebuildMoxariAsync();
         var renderer = person.Moxari.Renderer!;
-        renderer.SharedMaterials = [.. renderer.SharedMaterials.Select(material => material!.Name.StartsWith("shirt", StringComparison.Ordinal) ? Designed(material) : material)];
+        renderer.SharedMaterials =
+            [.. renderer.SharedMaterials.Select(material => material!.Name.StartsWith("shirt", StringComparison.Ordinal) ? Designed(material) : material)];
         return renderer.Node.Add<RendererMaterialBaker>(baker => baker.materialBaker = MoxarisShaders.MqPluroSimpleBaker);
     }
 

@@ -21,7 +21,8 @@ public sealed class BodyPresetsScene : GalleryScene
 
         var card = Area.Overlay(canvas.Node, StyleSheet.Light).Push().Card("Bodies", 0, 12);
         card.Node.Get<Panel>()!.Color = StyleSheet.Light.Background;
-        card.PictureCells("Presets", 63, 4, BodyPresets.Names.Select(name => (name, BuiltInResources.Load<MxSkelModifierPresetIcon>(BodyPresets.IconPathOf(name))?.Icon?.Texture)),
+        card.PictureCells("Presets", 63, 4,
+            BodyPresets.Names.Select(name => (name, BuiltInResources.Load<MxSkelModifierPresetIcon>(BodyPresets.IconPathOf(name))?.Icon?.Texture)),
             name => person.BodyVariation!.SetPresetAsync(BuiltInResources.Load<MxSkelModifierPreset>(BodyPresets.PathOf(name))!).Forget());
     }
 }

@@ -63,7 +63,8 @@ public static class BuiltContent
     public static JArray Rows(string table) => JArray.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "rows", table + ".json")));
 
     /// <summary>What can be designed, such as "shirt-0001".</summary>
-    public static string[] TemplateIds() => [.. AssetCatalogs.Find("elementcontainer").Select(element => element.PrimaryKey[..element.PrimaryKey.IndexOf('_')]).Distinct()];
+    public static string[] TemplateIds() =>
+        [.. AssetCatalogs.Find("elementcontainer").Select(element => element.PrimaryKey[..element.PrimaryKey.IndexOf('_')]).Distinct()];
 
     /// <summary>The templates of all that. They stay loaded as long as the node is there.</summary>
     public static async Task<UgcTemplate[]> LoadTemplatesAsync(this IAssetsService assets, Node user) =>
@@ -94,11 +95,13 @@ public static class BuiltContent
         private readonly AvatarPresetWearableMetadataFromApi clothes = new(records, null!, []);
         private readonly AvatarUgcWearableTemplateMetadataFromApi templates = new(records, null!, []);
 
-        public Task<List<AvatarPresetWearableMetadata>> GetAllAvailableAndOwnedAssetsAsync(bool showNonOwnedNfts) => clothes.GetAllAvailableAndOwnedAssetsAsync(true);
+        public Task<List<AvatarPresetWearableMetadata>> GetAllAvailableAndOwnedAssetsAsync(bool showNonOwnedNfts) =>
+            clothes.GetAllAvailableAndOwnedAssetsAsync(true);
 
         public Task<List<AvatarPresetWearableMetadata>> GetAllUnlockablesAvailableAsync() => Task.FromResult<List<AvatarPresetWearableMetadata>>([]);
 
-        public Task<List<AvatarUgcWearableTemplateMetadata>> GetAllAvailableUgcwAssetsMetadataAsync(bool showNonOwnedNfts) => templates.GetAllAvailableUgcwAssetsMetadataAsync(true);
+        public Task<List<AvatarUgcWearableTemplateMetadata>> GetAllAvailableUgcwAssetsMetadataAsync(bool showNonOwnedNfts) =>
+            templates.GetAllAvailableUgcwAssetsMetadataAsync(true);
     }
 
     private sealed class Borrowed : Component

@@ -22,7 +22,10 @@ public sealed class CamerasScene : GalleryScene
         output.Node.Add<CameraBrain>();
 
         var head = toy.Find("Head")!;
-        var views = new[] { View("Whole", toy.Find("Chest")!, new(0, 0.5f, -5), 34), View("Face", head, new(0.5f, 0.3f, -2.4f), 34), View("Above", toy, new(2.5f, 4, -3), 34) };
+        var views = new[]
+        {
+            View("Whole", toy.Find("Chest")!, new(0, 0.5f, -5), 34), View("Face", head, new(0.5f, 0.3f, -2.4f), 34), View("Above", toy, new(2.5f, 4, -3), 34),
+        };
         toy.Add<TakeTurns>(turns => turns.Views = views);
     }
 

@@ -6,7 +6,10 @@ using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
-/// <summary>A piece of the closet, large: one that is still on its way, one that was bought, then own designs with and without a name. The options lead to the next one.</summary>
+/// <summary>
+/// A piece of the closet, large: one that is still on its way, one that was bought, then own designs with and without a name. The
+/// options lead to the next one.
+/// </summary>
 public sealed class ClosetItemScene : GalleryScene
 {
     public override string Steps => """
@@ -28,11 +31,13 @@ public sealed class ClosetItemScene : GalleryScene
     private static async Task ShowAsync(ItemDetailView view)
     {
         var assets = await BuiltContent.OpenAsync();
-        var pictures = await Task.WhenAll(((string[])["jacket-0002-denim", "shirt-0001-tee", "hoodie-0001-classic"]).Select(piece => assets.LoadAssetAsync<Sprite>(piece + "_skin0000_thumbnail")));
+        var pictures = await Task.WhenAll(((string[])["jacket-0002-denim", "shirt-0001-tee", "hoodie-0001-classic"])
+            .Select(piece => assets.LoadAssetAsync<Sprite>(piece + "_skin0000_thumbnail")));
         view.Node.Borrow(pictures.Select(picture => (Ref)picture));
         (string, ItemDetailData)[] items =
         [
-            ("jacket", new("Golden hour jacket", pictures[0].Item, "mira", "june", "One of a hundred, sewn for the first summer of the festival.", null, isNft: true, isEditable: false)),
+            ("jacket", new("Golden hour jacket", pictures[0].Item, "mira", "june",
+                "One of a hundred, sewn for the first summer of the festival.", null, isNft: true, isEditable: false)),
             ("shirt", new("Picnic tee", pictures[1].Item, "june", "june", "Daisies on everything.", 1798070400, isNft: false, isEditable: true)),
             ("hoodie", new("", pictures[2].Item, "june", "june", "", 1798070400, isNft: false, isEditable: true)),
         ];

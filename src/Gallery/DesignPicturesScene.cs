@@ -18,7 +18,8 @@ public sealed class DesignPicturesScene : GalleryScene
 {
     /// <summary>For the regions 1 to 4.</summary>
     private static readonly int[][] palettes =
-        [[0xFFC94D, 0xFF7A59, 0x3B2A6B, 0xFFF4E0], [0xF4F1FA, 0x6C3BFF, 0xFF4F9A, 0x2A2050], [0x2F6F73, 0xE8E2D0, 0xD9603B, 0x7FB7A6], [0xF7A8C4, 0xFDF3F6, 0xB3262E, 0x7A1F3D]];
+        [[0xFFC94D, 0xFF7A59, 0x3B2A6B, 0xFFF4E0], [0xF4F1FA, 0x6C3BFF, 0xFF4F9A, 0x2A2050],
+            [0x2F6F73, 0xE8E2D0, 0xD9603B, 0x7FB7A6], [0xF7A8C4, 0xFDF3F6, 0xB3262E, 0x7A1F3D]];
 
     public override void Build(Canvas canvas) => Loading = ShowAsync(Area.Page(canvas.Node, StyleSheet.Light, 10));
 
@@ -29,7 +30,8 @@ public sealed class DesignPicturesScene : GalleryScene
         var data = new UgcTemplateDataService(assets);
         var (templates, elements) = (new DefaultWearableCreator(new UgcTemplateLoader(assets, data)), new UgcElementLoader(assets, data));
         var (renderer, icons) = (new WearableRenderer(elements, new PluroMaterialBuilder(elements, surfaces, patterns, null)), new WearableSkinIconService());
-        string[] surfaceIds = [.. AssetCatalogs.Find("ugcwmaterial").Select(found => found.PrimaryKey)], patternIds = [.. AssetCatalogs.Find("ugcwpattern").Select(found => found.PrimaryKey)];
+        string[] surfaceIds = [.. AssetCatalogs.Find("ugcwmaterial").Select(found => found.PrimaryKey)],
+            patternIds = [.. AssetCatalogs.Find("ugcwpattern").Select(found => found.PrimaryKey)];
 
         var garments = Task.WhenAll(BuiltContent.TemplateIds().Select(async (id, i) =>
         {
@@ -49,7 +51,8 @@ public sealed class DesignPicturesScene : GalleryScene
             return (id, Kept(await surfaceIcons.CachedRenderIconAsTexture(id, surface.Item)));
         }));
         var styleIcons = new StyleThumbnailRenderer(surfaces, patterns);
-        var balls = Task.WhenAll(Enumerable.Range(0, 15).Select(async i => ($"Style{i}", Kept(await styleIcons.RenderStyleThumbnailAsync(StyleOf(i, i % 4, hasPattern: i % 3 > 0))))));
+        var balls = Task.WhenAll(Enumerable.Range(0, 15)
+            .Select(async i => ($"Style{i}", Kept(await styleIcons.RenderStyleThumbnailAsync(StyleOf(i, i % 4, hasPattern: i % 3 > 0))))));
 
         page.Node.Borrow(CreateRef.FromDisposable(surfaceIcons), CreateRef.FromDisposable(styleIcons));
         page.Label("Garments", "Garments", StyleSheet.Title);

@@ -27,11 +27,13 @@ internal sealed class DesignRow
         foreach (var choice in choices)
         {
             var cell = row.Free(choice.Name, StyleSheet.Touch, StyleSheet.Touch).Sized(StyleSheet.Touch, StyleSheet.Touch);
-            cell.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.BorderWidth, set.BorderColor) = (choice.Color, 12, choice.IsChosen ? 3 : 1, choice.IsChosen ? StyleSheet.Light.Accent : StyleSheet.Light.Line));
+            cell.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.BorderWidth, set.BorderColor) =
+                (choice.Color, 12, choice.IsChosen ? 3 : 1, choice.IsChosen ? StyleSheet.Light.Accent : StyleSheet.Light.Line));
             cell.Node.Add<Button>().Clicked.Add(choice.Choose);
             if (choice.Symbol.Length > 0) cell.Icon("Icon", choice.Symbol, StyleSheet.Light.SecondText).Rect.Fill(12, 12, 12, 12);
             if (choice.Picture == null) continue;
-            var picture = cell.Free("Picture").Node.Add<RawImage>(set => (set.Texture, set.Fit, set.IsHitTarget, set.CornerRadius) = (choice.Picture, PictureFit.Cover, false, 9));
+            var picture = cell.Free("Picture").Node
+                .Add<RawImage>(set => (set.Texture, set.Fit, set.IsHitTarget, set.CornerRadius) = (choice.Picture, PictureFit.Cover, false, 9));
             picture.Rect.Fill(4, 4, 4, 4);
         }
     }

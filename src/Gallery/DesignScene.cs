@@ -30,7 +30,8 @@ public sealed class DesignScene : GalleryScene
     private static readonly int[] colors =
         [0xFFFFFF, 0x22202B, 0xFFC94D, 0xFF7A59, 0xE2455B, 0xFF8FBF, 0x6C3BFF, 0x2E6BD9, 0x8FC5E8, 0x2F8F7F, 0x7C8F5A, 0xB98A5A, 0xEFE6D2];
 
-    private static readonly string[] clothes = ["hair-0007-braid_skin0000", "shirt-0001-tee_skin0001", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000"];
+    private static readonly string[] clothes = ["hair-0007-braid_skin0000",
+        "shirt-0001-tee_skin0001", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000"];
 
     public override float PictureAfter => 0.6f;
 
@@ -112,7 +113,8 @@ public sealed class DesignScene : GalleryScene
                 using var texture = await surfaceTextures.LoadAssetAsync(surface);
                 Keep(surface, await icons.CachedRenderIconAsTexture(surface, texture.Item));
             }
-            foreach (var id in patterns.Concat(AssetCatalogs.Find("elementcontainer").Select(element => element.PrimaryKey)).Where(id => AssetCatalogs.Find(id + "_thumbnail").Count > 0))
+            foreach (var id in patterns.Concat(AssetCatalogs.Find("elementcontainer").Select(element => element.PrimaryKey))
+                .Where(id => AssetCatalogs.Find(id + "_thumbnail").Count > 0))
                 Keep(id, await assets.LoadAssetAsync<Texture>(id + "_thumbnail"));
             foreach (var own in await ownPatterns.GetAllCustomPatternIdsAsync()) Keep(own, await ownPatterns.LoadCustomPatternTextureAsync(own));
         }
@@ -190,22 +192,30 @@ public sealed class DesignScene : GalleryScene
             if (preview == null) place.Borrow(CreateRef.FromDisposable(preview = new(person, person.Outfit!, new(templateLoader, elements, cloth))));
             var showing = preview.ApplyWearableAsync(design);
             var data = (await templates.FetchTemplateDataAsync(design.TemplateId))!;
-            templateRow.Show(all.Select(template => Choose(template.AssetId!, template.Icon, UgcTemplate.AddressOf(template.AssetId!) == design.TemplateId, () => ChooseTemplateAsync(template))));
+            templateRow.Show(all.Select(template =>
+                Choose(template.AssetId!, template.Icon, UgcTemplate.AddressOf(template.AssetId!) == design.TemplateId, () => ChooseTemplateAsync(template))));
             pieceRow.Show(data.Splits.SelectMany(split => split.Elements.Select(element =>
-                Choose(element.ElementId, pictures.GetValueOrDefault(element.ElementId), design.Splits![split.SplitIndex].ElementId == element.ElementId, () => ChoosePieceAsync(split.SplitIndex, element)))));
+                Choose(element.ElementId, pictures.GetValueOrDefault(element.ElementId), design.Splits![split.SplitIndex].ElementId == element.ElementId,
+                    () => ChoosePieceAsync(split.SplitIndex, element)))));
             regionRow.Show(design.Splits!.SelectMany((split, i) => split.Regions!.Select((region, j) => new DesignChoice(
-                i == 0 ? $"Region {region.RegionNumber}" : $"Region {i + 1}.{region.RegionNumber}", null, split.UseDefaultColors ? StyleSheet.Light.Raised : region.Style!.Color, chosen == (i, j), () =>
+                i == 0 ? $"Region {region.RegionNumber}" : $"Region {i + 1}.{region.RegionNumber}", null,
+                split.UseDefaultColors ? StyleSheet.Light.Raised : region.Style!.Color, chosen == (i, j), () =>
                 {
                     chosen = (i, j);
                     TryAsync(ShowDesignAsync, "");
                 }))));
             var kept = await Task.WhenAll((await keptStyles.GetAllAsync()).Select(async style => (style, await thumbnails.RenderStyleThumbnailAsync(style))));
             place.Borrow(kept.Select(entry => (Ref)entry.Item2));
-            colorRow.Show([.. kept.Select((entry, i) => Choose($"Kept {i + 1}", entry.Item2.Item, false, () => ChangeStyleAsync(style => entry.style.DeepCopy(style)))),
-                .. colors.Select(color => new DesignChoice($"{color:X6}", null, Color.FromRgb(color), Style.Color == Color.FromRgb(color), () => TryAsync(() => ChangeStyleAsync(style => style.Color = Color.FromRgb(color)), "")))]);
-            surfaceRow.Show(surfaces.Select(id => Choose(id, pictures[id], Style.SurfaceTextureId == id, () => ChangeStyleAsync(style => style.SurfaceTextureId = id))));
-            patternRow.Show([Choose("None", null, string.IsNullOrEmpty(Style.Pattern?.TextureId), () => ChangeStyleAsync(style => style.Pattern = null)) with { Symbol = "block" },
-                .. patterns.Select(id => Choose(id, pictures.GetValueOrDefault(id), Style.Pattern?.TextureId == id, () => ChangeStyleAsync(style => style.Pattern = new() { TextureId = id, Scale = 4 })))]);
+            colorRow.Show(
+                [.. kept.Select((entry, i) => Choose($"Kept {i + 1}", entry.Item2.Item, false, () => ChangeStyleAsync(style => entry.style.DeepCopy(style)))),
+                    .. colors.Select(color => new DesignChoice($"{color:X6}", null, Color.FromRgb(color), Style.Color == Color.FromRgb(color),
+                        () => TryAsync(() => ChangeStyleAsync(style => style.Color = Color.FromRgb(color)), "")))]);
+            surfaceRow.Show(surfaces.Select(
+                id => Choose(id, pictures[id], Style.SurfaceTextureId == id, () => ChangeStyleAsync(style => style.SurfaceTextureId = id))));
+            patternRow.Show([Choose("None", null, string.IsNullOrEmpty(Style.Pattern?.TextureId),
+                () => ChangeStyleAsync(style => style.Pattern = null)) with { Symbol = "block" },
+                .. patterns.Select(id => Choose(id, pictures.GetValueOrDefault(id), Style.Pattern?.TextureId == id,
+                    () => ChangeStyleAsync(style => style.Pattern = new() { TextureId = id, Scale = 4 })))]);
             await showing;
 
             DesignChoice Choose(string name, Texture? picture, bool isChosen, Func<Task> choose) =>

@@ -118,11 +118,13 @@ public class DesignerScene : GalleryScene
     /// <summary>What the app's installers bring for designing, for somebody who isn't signed in.</summary>
     internal static void OfferDesigning()
     {
-        ServiceManager.RegisterSelf<IAvatarMaterialAssetMetadataProvider>(new AvatarMaterialAssetMetadataFromApi(new CmsApiService(new BuiltContent.RowFiles()), []));
+        ServiceManager.RegisterSelf<IAvatarMaterialAssetMetadataProvider>(
+            new AvatarMaterialAssetMetadataFromApi(new CmsApiService(new BuiltContent.RowFiles()), []));
         ServiceManager.RegisterSelf(new MoxarisAppStateManager());
         ServiceManager.RegisterSelf<IImageImportingService>(new ImageImportingService());
         ServiceManager.RegisterSelf<ICustomPatternService>(new CustomPatternLocalLoaderService(new()));
-        ServiceManager.RegisterSelf<IDataRepository<Style>>(new DiskStyleDataRepository(StyleServiceStates.CustomStyle, ServiceManager.Get<MoxarisAppStateManager>()!));
+        ServiceManager.RegisterSelf<IDataRepository<Style>>(new DiskStyleDataRepository(StyleServiceStates.CustomStyle,
+            ServiceManager.Get<MoxarisAppStateManager>()!));
         var assets = ServiceManager.Get<IAssetsService>()!;
         var patterns = new UgcPatternsProvider(ServiceManager.Get<ICustomPatternService>()!, StyleTextures.Patterns(assets));
         ServiceManager.RegisterSelf(patterns);
@@ -131,7 +133,8 @@ public class DesignerScene : GalleryScene
         ServiceManager.RegisterSelf<IUgcTemplateDataService>(new UgcTemplateDataService(assets));
         ServiceManager.RegisterSelf<IAssetLoader<UgcTemplateAsset>>(ServiceManager.Make<UgcTemplateLoader>());
         ServiceManager.RegisterSelf<IAssetLoader<UgcElementAsset>>(ServiceManager.Make<UgcElementLoader>());
-        ServiceManager.RegisterSelf<IPluroMaterialBuilder>(new PluroMaterialBuilder(ServiceManager.Get<IAssetLoader<UgcElementAsset>>()!, StyleTextures.Materials(assets), patterns, null));
+        ServiceManager.RegisterSelf<IPluroMaterialBuilder>(new PluroMaterialBuilder(ServiceManager.Get<IAssetLoader<UgcElementAsset>>()!,
+            StyleTextures.Materials(assets), patterns, null));
         ServiceManager.RegisterSelf<IStyleAssetsService>(ServiceManager.Make<StyleAssetsService>());
         ServiceManager.RegisterSelf<ITemplateService>(ServiceManager.Make<TemplateService>());
         ServiceManager.RegisterSelf<IWearableRenderer>(ServiceManager.Make<WearableRenderer>());

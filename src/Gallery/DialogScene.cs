@@ -53,7 +53,8 @@ public sealed class DialogScene : GalleryScene
         var remove = page.OutlineButton("Remove", "Delete look", ButtonTone.Bad);
         page.MainButton("Off", "Not yet").SetButtonEnabledImmediate(false);
 
-        var question = page.Question("Question", "Share it with everybody?", "Your look appears in the feed. You can take it back at any time.", "Share", "Not now");
+        var question = page.Question("Question", "Share it with everybody?",
+            "Your look appears in the feed. You can take it back at any time.", "Share", "Not now");
         share.onClick.Add(() => Ask().Forget());
 
         var changes = page.UpdateOrDiscard("Changes", "Keep your changes?", "You changed the sleeves and two colours.", "Keep them", "Drop them");

@@ -9,7 +9,10 @@ using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
-/// <summary>The same doll in both sizes. Dragging turns them; the buttons exchange a part of one of them, its size, or what it does. The last one goes on to the other doll.</summary>
+/// <summary>
+/// The same doll in both sizes. Dragging turns them; the buttons exchange a part of one of them, its size, or what it does. The
+/// last one goes on to the other doll.
+/// </summary>
 public sealed class DollsScene : GalleryScene
 {
     private static readonly (string Name, string Symbol, string[] Slots)[] parts =
@@ -18,7 +21,8 @@ public sealed class DollsScene : GalleryScene
         ("Arms", "front_hand", [DollsOutfitSlot.ArmL, DollsOutfitSlot.ArmR]), ("Legs", "steps", [DollsOutfitSlot.LegL, DollsOutfitSlot.LegR]),
     ];
 
-    private static readonly string[] movements = ["idle", "anim-0001-wave", "anim-0002-peace", "anim-0003-model", "anim-0004-clap", "anim-0005-hooray", "anim-0006-groove", "anim-0007-starJump"];
+    private static readonly string[] movements = ["idle", "anim-0001-wave", "anim-0002-peace",
+        "anim-0003-model", "anim-0004-clap", "anim-0005-hooray", "anim-0006-groove", "anim-0007-starJump"];
 
     public override float PictureAfter => 0.5f;
 
@@ -53,7 +57,8 @@ public sealed class DollsScene : GalleryScene
             dolls.Add(doll);
         }
         var bar = AvatarStage.Choices(canvas, StyleSheet.Light);
-        string[] wearables = [.. AssetCatalogs.Find(MoxariSpecies.Dolls, typeof(AssetContainer)).Select(wearable => wearable.PrimaryKey).Order(StringComparer.Ordinal)];
+        string[] wearables = [.. AssetCatalogs.Find(MoxariSpecies.Dolls, typeof(AssetContainer))
+            .Select(wearable => wearable.PrimaryKey).Order(StringComparer.Ordinal)];
         foreach (var (name, symbol, slots) in parts)
         {
             var at = 0;
@@ -68,7 +73,8 @@ public sealed class DollsScene : GalleryScene
         var movement = 0;
         Button("Movement", "emoji_people", doll => doll.Moxari.StrikeAsync(assets, movements[movement % movements.Length]), () => movement++);
         CustomizationContext.SetCustomizableDoll(dolls[0]);
-        bar.IconButton("Other", "switch_account").Clicked.Add(() => CustomizationContext.SetCustomizableDoll(dolls.Find(doll => doll != CustomizationContext.CurrentCustomizableDoll)));
+        bar.IconButton("Other", "switch_account").Clicked
+            .Add(() => CustomizationContext.SetCustomizableDoll(dolls.Find(doll => doll != CustomizationContext.CurrentCustomizableDoll)));
 
         void Button(string name, string symbol, Func<DollMoxariController, Task> change, Action? next = null) => bar.IconButton(name, symbol).Clicked.Add(() =>
         {

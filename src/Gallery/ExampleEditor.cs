@@ -102,12 +102,17 @@ public sealed class FigureStep(UnifiedMoxariController avatar) : CustomizationCo
     private Slider slider = null!;
     private float? before;
 
-    private float Weight { get => avatar.BodyVariation!.GetMxSkelValues().GetValueOrDefault(Modifier); set => avatar.BodyVariation!.SetModifierWeight(Modifier, value); }
+    private float Weight
+    {
+        get => avatar.BodyVariation!.GetMxSkelValues().GetValueOrDefault(Modifier);
+        set => avatar.BodyVariation!.SetModifierWeight(Modifier, value);
+    }
 
     public override Task<bool> TryToInitialize(Customizer customizer)
     {
         editor = customizer;
-        slider = customizer.View.GetOrCreateViewInLayer<RectTransform>("figure", CustomizerViewLayer.CustomizationEditor, sliderTemplate)!.Node.GetBelow<Slider>(includeInactive: true)!;
+        slider = customizer.View.GetOrCreateViewInLayer<RectTransform>("figure", CustomizerViewLayer.CustomizationEditor, sliderTemplate)!.Node
+            .GetBelow<Slider>(includeInactive: true)!;
         return Task.FromResult(true);
     }
 

@@ -36,11 +36,13 @@ public sealed class ExampleWardrobe
         var wardrobe = new ExampleWardrobe(avatar);
         foreach (var kind in (string[])["shirt", "pants", "shoes"])
         {
-            string[] ids = [.. BuiltContent.Rows("avatar_static_wearables_cms").Where(row => $"{row["subcategory"]}" == kind).Select(row => $"{row["asset_address"]}")];
+            string[] ids = [.. BuiltContent.Rows("avatar_static_wearables_cms")
+                .Where(row => $"{row["subcategory"]}" == kind).Select(row => $"{row["asset_address"]}")];
             wardrobe.things[kind] = [.. await Task.WhenAll(ids.Select(async id => new Thing(id, await Thumbnail(id), Color.White)))];
         }
         foreach (var kind in MakeupKind.All)
-            wardrobe.things[kind.Slot] = [.. (await assets.LoadAsync<MakeupTemplate>(user, kind.Name)).Select(design => new Thing(design.Name, design.Icon, Color.White))];
+            wardrobe.things[kind.Slot] = [.. (await assets.LoadAsync<MakeupTemplate>(user, kind.Name))
+                .Select(design => new Thing(design.Name, design.Icon, Color.White))];
         return wardrobe;
 
         async Task<Texture?> Thumbnail(string id)
@@ -119,7 +121,8 @@ public sealed class ExampleCell : ItemPickerCellView
     public static Template Template { get; } = new("ExampleCell", root => new Area(root, StyleSheet.Light).ItemCell<ExampleCell>((content, cell) =>
     {
         content.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.IsHitTarget) = (content.Colors.Raised, StyleSheet.SmallCorner, false));
-        cell.picture = content.Free("Picture").Node.Add<RawImage>(set => (set.Fit, set.IsHitTarget, set.CornerRadius) = (PictureFit.Cover, false, StyleSheet.SmallCorner));
+        cell.picture = content.Free("Picture").Node
+            .Add<RawImage>(set => (set.Fit, set.IsHitTarget, set.CornerRadius) = (PictureFit.Cover, false, StyleSheet.SmallCorner));
         cell.picture.Rect.Fill(4, 4, 4, 4);
     }));
 

@@ -36,7 +36,8 @@ public sealed class FigureScene : GalleryScene
         var page = Area.Overlay(canvas.Node, StyleSheet.Light);
         var buttons = page.Row("Top").Push().Column("Choices", 0);
         buttons.IconButton("Person", "switch_account").Clicked.Add(() => DressAsync(who = (who + 1) % People.All.Count).Forget());
-        buttons.IconButton("Pose", "emoji_people").Clicked.Add(() => person!.Moxari.StrikeAsync(assets, AvatarStage.Poses[pose = (pose + 1) % AvatarStage.Poses.Count]).Forget());
+        buttons.IconButton("Pose", "emoji_people").Clicked
+            .Add(() => person!.Moxari.StrikeAsync(assets, AvatarStage.Poses[pose = (pose + 1) % AvatarStage.Poses.Count]).Forget());
         buttons.IconButton("Reset", "restart_alt").Clicked.Add(() =>
         {
             foreach (var slider in sliders.Values) slider.Value = 0;

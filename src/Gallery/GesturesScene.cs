@@ -19,7 +19,8 @@ public sealed class GesturesScene : GalleryScene
         page.Label("Help", "Drag with the left button and let go on the way. The wheel pinches, the right button turns.", StyleSheet.Body, colors.SecondText);
         foreach (var (symbol, color, x, y, angle) in new[]
                  {
-                     ("apparel-fill", colors.Accent, -70, 90, 12f), ("favorite-fill", colors.Pink, 85, 10, -10f), ("kid_star-fill", colors.Warning, -85, -110, -14f), ("filter_vintage-fill", colors.Good, 70, -200, 8f),
+                     ("apparel-fill", colors.Accent, -70, 90, 12f), ("favorite-fill", colors.Pink, 85, 10, -10f),
+                     ("kid_star-fill", colors.Warning, -85, -110, -14f), ("filter_vintage-fill", colors.Good, 70, -200, 8f),
                  })
         {
             var sticker = new Area(canvas.Node, colors).Box(symbol, Color.White, StyleSheet.CardCorner * 2, StyleSheet.Shadow);

@@ -41,7 +41,8 @@ public sealed class HairScene : GalleryScene
         {
             // Who stands behind stands higher.
             var place = new Node(styles[i], stage) { LocalPosition = new((0.5f - i % 2) * 0.4f, 1 - i / 2 * 0.5f, i / 2 * 0.5f - 1) };
-            await AvatarStage.EnterAsync(place, i % 2 == 0 ? "female" : "male", $"hair-{styles[i]}_skin0000", "shirt-0001-tee_skin0000", "pants-0001-jeans_skin0000");
+            await AvatarStage.EnterAsync(place, i % 2 == 0 ? "female" : "male",
+                $"hair-{styles[i]}_skin0000", "shirt-0001-tee_skin0000", "pants-0001-jeans_skin0000");
             crowd.People.Add(place);
         }
     }

@@ -44,7 +44,8 @@ public sealed class HandOverScene : ListScene
         var lists = sheet.Free("Lists");
         (lists.Rect.AnchorMin, lists.Rect.AnchorMax, lists.Rect.Pivot) = (Vector2.UnitY, Vector2.One, new(0.5f, 1));
         (lists.Rect.OffsetMin, lists.Rect.OffsetMax) = (new(StyleSheet.Margin, -High), new(-StyleSheet.Margin, -Grip));
-        var carousel = lists.Collection<CarouselLayout>("Carousel", Width + Gap, set => (set.LoopsBack, set.Spacing, set.ChildSize) = (true, Gap, new(120, 150)), scrolling => scrolling.SnappingEnabled = true);
+        var carousel = lists.Collection<CarouselLayout>("Carousel", Width + Gap,
+            set => (set.LoopsBack, set.Spacing, set.ChildSize) = (true, Gap, new(120, 150)), scrolling => scrolling.SnappingEnabled = true);
         carousel.UseTemplateSizeForLayout = false;
         (carousel.RectTransform.AnchorMin, carousel.RectTransform.AnchorMax, carousel.RectTransform.Pivot) = (Vector2.UnitY, Vector2.One, new(0.5f, 1));
         carousel.RectTransform.SizeDelta = new(0, Low - Grip - StyleSheet.BottomInset);

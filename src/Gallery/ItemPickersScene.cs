@@ -67,7 +67,8 @@ public sealed class ItemPickersScene : GalleryScene
     /// <summary>Coloured things of which the last one is the user's own.</summary>
     private sealed class Things(int count) : IItemPickerDataSource
     {
-        private static readonly Sprite[] shapes = [.. new[] { "checkroom-fill", "child_hat-fill", "eyeglasses-fill", "apparel-fill", "favorite-fill" }.Select(Icon.ToSprite)];
+        private static readonly Sprite[] shapes =
+            [.. new[] { "checkroom-fill", "child_hat-fill", "eyeglasses-fill", "apparel-fill", "favorite-fill" }.Select(Icon.ToSprite)];
 
         public CTAButtonType? Buttons { get; init; }
 

@@ -24,7 +24,10 @@ using Moxaris.UiDataProviders.Tattoos;
 
 namespace Moxaris.Gallery;
 
-/// <summary>Everything that the content offers to choose, kind by kind, as the editors' pickers get it, in cells of their size. A switch adds what only its owners get.</summary>
+/// <summary>
+/// Everything that the content offers to choose, kind by kind, as the editors' pickers get it, in cells of their size. A switch
+/// adds what only its owners get.
+/// </summary>
 public sealed class ItemsScene : GalleryScene
 {
     private const float Width = 88, Height = 96, Dot = 54, TwoLines = 36;
@@ -56,7 +59,8 @@ public sealed class ItemsScene : GalleryScene
             Shelf.Of(ServiceManager.Make<BlendShapeUiDataProvider>(), "Features", item => item.Thumbnail, faceAreas),
             Shelf.Of(ServiceManager.Make<MakeupUiDataProvider>(), "Make-up", item => item.Thumbnail, Enum.GetNames<MakeupPresetCategory>()),
             Shelf.Of(ServiceManager.Make<TattooUiDataProvider>(), "Tattoos", item => item.Thumbnail),
-            Shelf.Of(ServiceManager.Make<ColorPresetUiDataProvider>(), "Colours", item => item.GetMaterial(), [.. Enum.GetNames<ColorPresetCategory>(), .. Enum.GetNames<MakeupPresetCategory>()]),
+            Shelf.Of(ServiceManager.Make<ColorPresetUiDataProvider>(), "Colours", item => item.GetMaterial(),
+                [.. Enum.GetNames<ColorPresetCategory>(), .. Enum.GetNames<MakeupPresetCategory>()]),
             Shelf.Of(ServiceManager.Make<PatternUiDataProviderFromAssetService>(), "Patterns", item => item.Thumbnail),
             Shelf.Of(ServiceManager.Make<AnimationUiDataProviderFromAssetService>(), "Poses", item => item.Thumbnail),
             Shelf.Of(ServiceManager.Make<SceneUiDataProvider>(), "Scenes", item => item.Thumbnail),
@@ -98,7 +102,8 @@ public sealed class ItemsScene : GalleryScene
 
     /// <summary>"Facial hair" for "facialHair".</summary>
     internal static string Words(string name) =>
-        char.ToUpperInvariant(name[0]) + string.Concat(name.Skip(1).Select(letter => char.IsUpper(letter) ? " " + char.ToLowerInvariant(letter) : letter.ToString()));
+        char.ToUpperInvariant(name[0])
+            + string.Concat(name.Skip(1).Select(letter => char.IsUpper(letter) ? " " + char.ToLowerInvariant(letter) : letter.ToString()));
 
     /// <summary>All items of a provider.</summary>
     /// <param name="Fill">Also with what only its owners get, if asked; tells how many there are.</param>
@@ -141,7 +146,8 @@ public sealed class ItemsScene : GalleryScene
             {
                 var frame = Place(cell.Free("Frame"), Width, height);
                 frame.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (StyleSheet.Light.Raised, 12));
-                frame.Free("Picture").Node.Add<RawImage>(set => (set.Texture, set.Fit, set.IsHitTarget) = ((picture as Sprite)?.Texture ?? picture as Texture, PictureFit.Whole, false)).Rect.Fill(4, 4, 4, 4);
+                frame.Free("Picture").Node.Add<RawImage>(set => (set.Texture, set.Fit, set.IsHitTarget) =
+                    ((picture as Sprite)?.Texture ?? picture as Texture, PictureFit.Whole, false)).Rect.Fill(4, 4, 4, 4);
             }
             var label = cell.Label("Name", name, StyleSheet.Caption, align: HorizontalAlign.Center);
             (label.Wraps, label.MaxLines, label.VerticalAlign) = (true, 2, VerticalAlign.Top);

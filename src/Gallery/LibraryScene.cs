@@ -22,7 +22,8 @@ public sealed class LibraryScene : GalleryScene
     {
         var assets = await BuiltContent.OpenAsync();
         page.Label("Surfaces", "Surfaces", StyleSheet.Title);
-        page.PictureCells("SurfaceSwatches", Swatch, 0, (await assets.LoadAsync<Texture>(page.Node, "ugcwmaterial")).Select(surface => (surface.Name, (Texture?)surface)), tints: cloth);
+        page.PictureCells("SurfaceSwatches", Swatch, 0,
+            (await assets.LoadAsync<Texture>(page.Node, "ugcwmaterial")).Select(surface => (surface.Name, (Texture?)surface)), tints: cloth);
         page.Label("Patterns", "Patterns", StyleSheet.Title);
         page.PictureCells("PatternSwatches", Swatch, 0, await Pictures("pattern"));
         page.Label("Prints", "Prints and patches", StyleSheet.Title);
@@ -30,7 +31,8 @@ public sealed class LibraryScene : GalleryScene
 
         async Task<IEnumerable<(string, Texture?)>> Pictures(string kind)
         {
-            var pictures = await Task.WhenAll(BuiltContent.Rows("image_library_cms").Where(row => $"{row["asset_type"]}" == kind).Select(row => assets.LoadAsync<Texture>(page.Node, row["asset_address"] + "_thumbnail")));
+            var pictures = await Task.WhenAll(BuiltContent.Rows("image_library_cms").Where(row => $"{row["asset_type"]}" == kind)
+                .Select(row => assets.LoadAsync<Texture>(page.Node, row["asset_address"] + "_thumbnail")));
             return pictures.Select(found => (found[0].Name, (Texture?)found[0]));
         }
     }

@@ -48,7 +48,8 @@ public sealed class LinesScene : ListScene
             cell.Node.IsActive = false;
             cell.Rect.SizeDelta = new(100, StyleSheet.Touch);
             cell.Node.Add<SizeFitter>(set => set.FitsWidth = true);
-            var ground = cell.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.BorderColor) = (StyleSheet.Light.Raised, StyleSheet.Touch / 2, StyleSheet.Light.Accent));
+            var ground = cell.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.BorderColor) =
+                (StyleSheet.Light.Raised, StyleSheet.Touch / 2, StyleSheet.Light.Accent));
             var label = cell.Label("Label", "", StyleSheet.Body);
             var view = cell.Node.Add<NameCell>(set => (set.label, set.ground) = (label, ground));
             cell.Node.Add<Button>(button => button.Clicked.Bind(view, pressed => pressed.OnClicked()));

@@ -36,7 +36,8 @@ public sealed class LookPicturesScene : GalleryScene
             {
                 var export = (await exports.RenderTextures(rig, view.AvatarController, view.SceneController, isPreview: true))!;
                 export.TransparentExport.Destroy();
-                pictures.Free("Picture").Node.Add<RawImage>(picture => (picture.Texture, picture.Fit, picture.CornerRadius) = (export.Export, PictureFit.Cover, StyleSheet.CardCorner));
+                pictures.Free("Picture").Node
+                    .Add<RawImage>(picture => (picture.Texture, picture.Fit, picture.CornerRadius) = (export.Export, PictureFit.Cover, StyleSheet.CardCorner));
             }
         }
         view.Clean();

@@ -39,7 +39,8 @@ public sealed class MakeupScene : GalleryScene
         var bar = card.Row("Kinds", 4, alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch);
         foreach (var (category, symbol, _) in kinds)
         {
-            card.PictureCells(category + "Designs", 51, 0, designs.Where(design => design.Category == category).Select(design => (design.Name, design.Icon)), name => WearAsync(name).Forget());
+            card.PictureCells(category + "Designs", 51, 0, designs.Where(design => design.Category == category).Select(design => (design.Name, design.Icon)),
+                name => WearAsync(name).Forget());
             bar.IconButton(category.ToString(), symbol).Clicked.Add(() => Open(category));
         }
         Open(kinds[0].Category);

@@ -34,10 +34,14 @@ public sealed class MessagesScene : GalleryScene
         page.SecondButton("Push", "Another push").onClick.Add(Push);
         PopupTemplates.Register();
         var popups = new PopupSystem(Canvas.Make("Popups", sortingOrder: 1).Node, PopupTemplates.PersistentConfigs);
-        popups.Show(popups.GetPersistentConfigByType(PopupType.Notification)! with { Header = "The summer festival begins", Content = "Dress for it, and show everybody what you wear." });
+        popups.Show(popups.GetPersistentConfigByType(PopupType.Notification)! with
+        {
+            Header = "The summer festival begins",
+            Content = "Dress for it, and show everybody what you wear.",
+        });
         Push();
 
-        void Push() => PushCard.Show("the_longest_name_that_there_can_be_at_all likes your look", "And twelve others do, too. See who they are, what they wear themselves, and whom they follow.",
-            () => answer.Content = "The push was opened.");
+        void Push() => PushCard.Show("the_longest_name_that_there_can_be_at_all likes your look",
+            "And twelve others do, too. See who they are, what they wear themselves, and whom they follow.", () => answer.Content = "The push was opened.");
     }
 }

@@ -34,7 +34,8 @@ public sealed class NewPiecesScene : GalleryScene
             var pieces = await ServiceManager.Get<IAvatarPresetWearableMetadataProvider>()!.GetAllAvailableAndOwnedAssetsAsync(showNonOwnedNfts: true);
             var template = new AvatarUgcWearableTemplateMetadata { AssetAddress = "hat-0001_template" };
             states.SetState<List<NewItemAvailableMetadata>>(StateNames.NewNFTItems,
-                [.. pieces.Where(piece => piece.Domain == CmsAssetDomain.NFT).OrderBy(piece => piece.DisplayName).Take(3).Select(piece => new NewItemAvailableMetadata(piece, template))]);
+                [.. pieces.Where(piece => piece.Domain == CmsAssetDomain.NFT).OrderBy(piece => piece.DisplayName)
+                    .Take(3).Select(piece => new NewItemAvailableMetadata(piece, template))]);
             ServiceManager.RegisterSelf(ServiceManager.Make<NewNftAvailabilityService>());
             var screens = new ScreenService(new(new() { Configs = [AppScreens.Add<NewItemsAvailableScreen>()] }, canvas, null));
             screens.InitializeScreenService();

@@ -17,11 +17,15 @@ public sealed class PagerScene : GalleryScene
         var content = view.Free("Panels");
         content.Rect.Fill();
         // The first post is the highest panel.
-        foreach (var (name, words, hue) in new[] { ("Chidi", "Found it, fixed it, love it", 0.95f), ("Bo", "Boots before breakfast", 0.58f), ("Amara", "Sunday in lilac", 0.72f) })
+        foreach (var (name, words, hue) in new[]
+        {
+            ("Chidi", "Found it, fixed it, love it", 0.95f), ("Bo", "Boots before breakfast", 0.58f), ("Amara", "Sunday in lilac", 0.72f),
+        })
         {
             var panel = content.Free(name);
             panel.Rect.Fill();
-            var picture = Landscape.Paint(414, 896, Color.FromHsv(hue, 0.65f, 0.85f), Color.FromHsv((hue + 0.2f) % 1, 0.3f, 1), Color.FromHsv((hue + 0.14f) % 1, 0.6f, 0.95f), hue * 9);
+            var picture = Landscape.Paint(414, 896, Color.FromHsv(hue, 0.65f, 0.85f),
+                Color.FromHsv((hue + 0.2f) % 1, 0.3f, 1), Color.FromHsv((hue + 0.14f) % 1, 0.6f, 0.95f), hue * 9);
             panel.Node.Add<RawImage>(set => set.Texture = picture);
 
             var actions = panel.Column("Actions", 14);

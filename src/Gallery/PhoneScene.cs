@@ -11,7 +11,8 @@ public sealed class PhoneScene : GalleryScene
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light, 16);
         page.Label("Title", "Your number", StyleSheet.Headline);
-        var (incomplete, complete, searched) = (PhoneInputWidget.Make(page, "Incomplete"), PhoneInputWidget.Make(page, "Complete"), PhoneInputWidget.Make(page, "Searched"));
+        var (incomplete, complete, searched) = (PhoneInputWidget.Make(page, "Incomplete"),
+            PhoneInputWidget.Make(page, "Complete"), PhoneInputWidget.Make(page, "Searched"));
         incomplete.PhoneEndEdit("41555");
         complete.PhoneEndEdit("4155550134");
         searched.ShowCountryCodeScreen(true);

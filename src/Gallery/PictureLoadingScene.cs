@@ -22,7 +22,8 @@ public sealed class PictureLoadingScene : GalleryScene
         page.Label("Title", "Pictures on their way", StyleSheet.Headline);
         page.Label("Intro", "Tap a card to ask for its picture again.", StyleSheet.Body, StyleSheet.Light.SecondText);
         var grid = page.Free("Cards");
-        grid.Node.Add<Engine.Ui.GridLayout>(set => (set.CellSize, set.Spacing, set.Constraint, set.ConstraintCount) = (new(179, 216), new(16), GridConstraint.Columns, 2));
+        grid.Node.Add<Engine.Ui.GridLayout>(
+            set => (set.CellSize, set.Spacing, set.Constraint, set.ConstraintCount) = (new(179, 216), new(16), GridConstraint.Columns, 2));
         Show(grid).Forget();
     }
 
@@ -80,7 +81,8 @@ public sealed class PictureLoadingScene : GalleryScene
 
         private void ShowPicture(Sprite sprite)
         {
-            var picture = new Node("Picture", NewContent().Node).Add<Image>(set => (set.Sprite, set.Color, set.IsHitTarget) = (sprite, Color.White.WithAlpha(0), false));
+            var picture = new Node("Picture", NewContent().Node)
+                .Add<Image>(set => (set.Sprite, set.Color, set.IsHitTarget) = (sprite, Color.White.WithAlpha(0), false));
             picture.Rect.Fill();
             picture.TweenAlpha(1, StyleSheet.Quick);
         }

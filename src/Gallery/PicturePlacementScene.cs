@@ -93,7 +93,8 @@ public sealed class PicturePlacementScene : GalleryScene
             Design.WearableUpdated += () => CustomizationContext.PreviewWearableRender!.ApplyWearableAsync(Design.Wearable).Forget();
 
             templates = [.. (await assets.LoadTemplatesAsync(editor.Node)).Select(template => (template.AssetId!, template.Subcategory, template.Icon))];
-            var decals = await Task.WhenAll((await ServiceManager.Get<IAvatarImageLibraryAssetMetadataProvider>()!.GetImageLibraryAssetsForAssetType(ImageLibraryAssetType.decal))
+            var decals = await Task.WhenAll((await ServiceManager.Get<IAvatarImageLibraryAssetMetadataProvider>()!
+                .GetImageLibraryAssetsForAssetType(ImageLibraryAssetType.decal))
                 .Select(decal => assets.LoadAssetAsync<DecalTemplate>(decal.AssetAddress!)));
             editor.Node.Borrow(decals.Select(decal => (Ref)decal));
             pictures = [.. decals.Select(decal => (decal.Item!.Name, decal.Item.AlbedoTransparency))];
@@ -108,14 +109,16 @@ public sealed class PicturePlacementScene : GalleryScene
             Design.CurrentSubcategory = templates.First(template => template.Id == templateId).Subcategory;
             await CustomizationContext.PreviewWearableRender!.ApplyWearableAsync(Design.Wearable);
             await PlaceAsync(CustomizationContext.CurrentSelectedImagePlacementAssetId!);
-            templateRow.Show(templates.Select(template => new DesignChoice(template.Id, template.Icon, StyleSheet.Light.Raised, template.Id == templateId, () => DesignAsync(template.Id).Forget())));
+            templateRow.Show(templates.Select(template => new DesignChoice(template.Id, template.Icon,
+                StyleSheet.Light.Raised, template.Id == templateId, () => DesignAsync(template.Id).Forget())));
         }
 
         private async Task PlaceAsync(string pictureId)
         {
             await editor.StopCustomization();
             CustomizationContext.CurrentSelectedImagePlacementAssetId = pictureId;
-            pictureRow.Show(pictures.Select(picture => new DesignChoice(picture.Id, picture.Icon, StyleSheet.Light.Raised, picture.Id == pictureId, () => PlaceAsync(picture.Id).Forget())));
+            pictureRow.Show(pictures.Select(picture => new DesignChoice(picture.Id, picture.Icon,
+                StyleSheet.Light.Raised, picture.Id == pictureId, () => PlaceAsync(picture.Id).Forget())));
             step.isStackable = true;
             await editor.StartCustomization(Graph("Design", null, step));
             editor.GoToNode(step, isGoingBack: false);
@@ -130,11 +133,15 @@ public sealed class PicturePlacementScene : GalleryScene
         public async Task<ProjectedTexture?> CreateProjectedTextureAsync(Texture? newProjection)
         {
             var id = $"{pictures.Count}";
-            pictures[id] = new(newProjection!.Width, newProjection.Height, (byte[])newProjection.Pixels.Clone(), id) { HasMips = true, Filter = FilterMode.Trilinear };
+            pictures[id] = new(newProjection!.Width, newProjection.Height, (byte[])newProjection.Pixels.Clone(), id)
+            {
+                HasMips = true, Filter = FilterMode.Trilinear,
+            };
             await Waits.Seconds(0.2f);
             return new() { ProjectionId = id, ProjectionRemoteUrl = id };
         }
 
-        public Task<Ref<Texture>> LoadProjectedTextureAsync(ProjectedTexture? projection) => Task.FromResult(CreateRef.FromAny(pictures[projection!.ProjectionId!]));
+        public Task<Ref<Texture>> LoadProjectedTextureAsync(ProjectedTexture? projection) =>
+            Task.FromResult(CreateRef.FromAny(pictures[projection!.ProjectionId!]));
     }
 }

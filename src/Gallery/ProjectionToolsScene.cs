@@ -16,7 +16,11 @@ using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
-/// <summary>For whoever works on pictures on clothes: the simpler ways to print them, how the cloth lies below the guide once it has been moved, what rays meet, guides that keep their direction, turn with a plain shape in place of the cloth or follow the finger at once, and a camera that the keys 1 and 2 lead to a near and a far view.</summary>
+/// <summary>
+/// For whoever works on pictures on clothes: the simpler ways to print them, how the cloth lies below the guide once it has been
+/// moved, what rays meet, guides that keep their direction, turn with a plain shape in place of the cloth or follow the finger at
+/// once, and a camera that the keys 1 and 2 lead to a near and a far view.
+/// </summary>
 public sealed class ProjectionToolsScene : GalleryScene
 {
     /// <summary>Of the plain shape around the person.</summary>
@@ -63,7 +67,8 @@ public sealed class ProjectionToolsScene : GalleryScene
         var (templates, elements) = (new UgcTemplateLoader(assets, data), new UgcElementLoader(assets, data));
         var person = await AvatarStage.EnterAsync(place, "male", "hair-0011-quiff_skin0000", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000");
         person.Moxari.Animator!.Controller = AnimatorController.Of(person.Moxari.Animator.Controller!.Clips[0], speed: 0);
-        var preview = new MoxariPreviewWearableRender(person, person.Outfit!, new(templates, elements, new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), null)));
+        var preview = new MoxariPreviewWearableRender(person, person.Outfit!,
+            new(templates, elements, new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), null)));
         await preview.ApplyWearableAsync(await new DefaultWearableCreator(templates).CreateAsync(Tee));
         var picture = await assets.LoadAssetAsync<DecalTemplate>("decal-0005-strawberry");
         place.Borrow(picture, CreateRef.FromDisposable(preview));
@@ -76,13 +81,16 @@ public sealed class ProjectionToolsScene : GalleryScene
         printer.SetProjectorTexture(picture.Item.AlbedoTransparency!);
 
         var camera = Camera.Main!;
-        var (near, far) = (new Node("Near", place) { LocalPosition = new(0, 1.2f, 0) }.Add<CameraTarget>(set => set.distance = 3), new Node("Far", place) { LocalPosition = new(0, 1.2f, 0) }.Add<CameraTarget>(set => set.distance = 5));
+        var (near, far) = (new Node("Near", place) { LocalPosition = new(0, 1.2f, 0) }.Add<CameraTarget>(set => set.distance = 3),
+            new Node("Far", place) { LocalPosition = new(0, 1.2f, 0) }.Add<CameraTarget>(set => set.distance = 5));
         camera.Node.Add<CameraOrbiter>(set => (set.camera, set.targets) = (camera, [near, far]));
 
         // A sheet before the chest, which looks at the cloth.
-        var grid = new Node("Grid", place) { LocalPosition = new(0, 1.25f, 0.5f), LocalEuler = new(-90, 0, 0) }.Add<GridGenerator>(set => (set.width, set.height, set.resolutionX, set.resolutionY) = (0.3f, 0.3f, 14, 14));
+        var grid = new Node("Grid", place) { LocalPosition = new(0, 1.25f, 0.5f), LocalEuler = new(-90, 0, 0) }
+            .Add<GridGenerator>(set => (set.width, set.height, set.resolutionX, set.resolutionY) = (0.3f, 0.3f, 14, 14));
         var scanner = new Node("Scanner", place).Add<AngleScanner>();
-        new Node("Around", place) { Layer = Around, LocalPosition = new(0, 1.2f, 0), LocalScale = new(0.5f, 1.2f, 0.4f) }.Add<MeshCollider>(set => set.Mesh = Mesh.CreateSphere());
+        new Node("Around", place) { Layer = Around, LocalPosition = new(0, 1.2f, 0), LocalScale = new(0.5f, 1.2f, 0.4f) }
+            .Add<MeshCollider>(set => set.Mesh = Mesh.CreateSphere());
 
         var buttons = page.Grid("Ways", 183, 56, StyleSheet.Gap);
         Offer("Pixels", () => PrintAsync(ProjectionType.PerProjectorPixelRaycast).Forget());
@@ -123,7 +131,8 @@ public sealed class ProjectionToolsScene : GalleryScene
         {
             const int Size = 1024;
             var source = picture.Item.AlbedoTransparency!;
-            var pixels = await new Raycasternator(projector.Placement.Target!, projector.Guide.Strip, source.Pixels, (source.Width, source.Height), (Size, Size)).ScheduleProcessResultsOnMainAsync(maxFrameTime: 8);
+            var pixels = await new Raycasternator(projector.Placement.Target!, projector.Guide.Strip, source.Pixels,
+                (source.Width, source.Height), (Size, Size)).ScheduleProcessResultsOnMainAsync(maxFrameTime: 8);
             printer.UpdateFreelyPlacedTexture(new(Size, Size, pixels));
             projector.Guide.IsVisible = false;
         }

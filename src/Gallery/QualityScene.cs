@@ -24,14 +24,16 @@ public sealed class QualityScene : GalleryScene
         for (var i = 0; i < Quality.Steps.Count; i++)
         {
             var step = Quality.Steps[i];
-            var camera = new Node("Eye", eye.Node).Add<Camera>(camera => (camera.FieldOfView, camera.Background, camera.Enabled) = (eye.FieldOfView, eye.Background, false));
+            var camera = new Node("Eye", eye.Node)
+                .Add<Camera>(camera => (camera.FieldOfView, camera.Background, camera.Enabled) = (eye.FieldOfView, eye.Background, false));
             camera.Target = new(414, 896, name: $"Step {i}");
             camera.Node.Add<Repeater>(repeater => (repeater.Camera, repeater.Quality) = (camera, step));
             var picture = new Node(camera.Target.Name, canvas.Node).Add<Image>(image => image.Sprite = new(camera.Target));
             (picture.Rect.AnchorMin, picture.Rect.SizeDelta) = (new(i % 2 * cell.X, 1 - (i / 2 + 1) * cell.Y), Vector2.Zero);
             picture.Rect.AnchorMax = picture.Rect.AnchorMin + cell;
             var label = new Area(picture.Node, StyleSheet.Light).Label("Label", i == 0 ? "Full" : $"Step {i}", StyleSheet.Caption);
-            (label.Rect.AnchorMin, label.Rect.AnchorMax, label.Rect.SizeDelta, label.Rect.AnchoredPosition) = (Vector2.Zero, Vector2.UnitX, new(-24, 20), new(0, 20));
+            (label.Rect.AnchorMin, label.Rect.AnchorMax, label.Rect.SizeDelta, label.Rect.AnchoredPosition) =
+                (Vector2.Zero, Vector2.UnitX, new(-24, 20), new(0, 20));
         }
         Loading = ShowAsync(place);
     }

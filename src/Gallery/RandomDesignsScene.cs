@@ -34,7 +34,8 @@ public sealed class RandomDesignsScene : GalleryScene
             var data = new UgcTemplateDataService(assets);
             var elements = new UgcElementLoader(assets, data);
             var (templates, icons) = (new DefaultWearableCreator(new UgcTemplateLoader(assets, data)), new WearableSkinIconService());
-            var renderer = new WearableRenderer(elements, new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), null));
+            var renderer = new WearableRenderer(elements,
+                new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), null));
             var ids = BuiltContent.TemplateIds();
             again.Clicked.Add(() => ThrowAsync().Forget());
             await ThrowAsync();

@@ -20,8 +20,9 @@ public sealed class ReadyColorsScene : GalleryScene
 
     private static readonly (string Name, ColorPresetCategory[] Categories)[] kinds =
     [
-        ("Hair", [ColorPresetCategory.HairColor]), ("Eyes", [ColorPresetCategory.EyeColor]), ("Brows", [ColorPresetCategory.EyeBrowColor]), ("Beard", [ColorPresetCategory.FacialHairColor]),
-        ("Skin", [ColorPresetCategory.SkinColor, ColorPresetCategory.SkinColorIcon]), ("Make-up", [ColorPresetCategory.MakeupColor]),
+        ("Hair", [ColorPresetCategory.HairColor]), ("Eyes", [ColorPresetCategory.EyeColor]), ("Brows", [ColorPresetCategory.EyeBrowColor]),
+        ("Beard", [ColorPresetCategory.FacialHairColor]), ("Skin", [ColorPresetCategory.SkinColor, ColorPresetCategory.SkinColorIcon]),
+        ("Make-up", [ColorPresetCategory.MakeupColor]),
     ];
 
     private static readonly Dictionary<ColorPresetCategory, string> slots = new()

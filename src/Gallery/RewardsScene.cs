@@ -70,14 +70,17 @@ public sealed class RewardsScene : GalleryScene
     private static async Task ShowAsync(UnlockablesGridView rewards)
     {
         await BuiltContent.OpenItemsAsync();
-        var designs = new UgcWearableOutfitUiDataProvider(new ImageLoader(), new LocalWearableService(new MoxarisLocalS3Service()), ServiceManager.Get<IAvatarUgcWearableTemplateMetadataProvider>()!);
+        var designs = new UgcWearableOutfitUiDataProvider(new ImageLoader(), new LocalWearableService(new MoxarisLocalS3Service()),
+            ServiceManager.Get<IAvatarUgcWearableTemplateMetadataProvider>()!);
         ServiceManager.RegisterSelf(new UserOutfitUiDataProvider(ServiceManager.Make<PresetOutfitAssetUiDataProvider>(), designs));
         var pieces = (await ServiceManager.Get<IAvatarPresetWearableMetadataProvider>()!.GetAllAvailableAndOwnedAssetsAsync(showNonOwnedNfts: true))
-            .FindAll(piece => piece.Subcategory is WardrobeSubcategory.jacket or WardrobeSubcategory.dress or WardrobeSubcategory.shoes or WardrobeSubcategory.bag);
+            .FindAll(piece =>
+                piece.Subcategory is WardrobeSubcategory.jacket or WardrobeSubcategory.dress or WardrobeSubcategory.shoes or WardrobeSubcategory.bag);
         rewards.AddNewItems(Enumerable.Range(0, Count).Select(index => new UnlockableData(index)
         {
-            RewardItemId = pieces[index % pieces.Count].Guid!, Title = $"Reward {index + 1}", DesignedBy = "quillforge", Description = "Worn by those who have an eye for looks.",
-            TotalTaskItems = 10, CompletedTaskItems = index % 3 == 0 ? 4 : 10, Claimed = index % 5 == 1,
+            RewardItemId = pieces[index % pieces.Count].Guid!, Title = $"Reward {index + 1}", DesignedBy = "quillforge",
+            Description = "Worn by those who have an eye for looks.", TotalTaskItems = 10,
+            CompletedTaskItems = index % 3 == 0 ? 4 : 10, Claimed = index % 5 == 1,
         }));
     }
 }

@@ -26,7 +26,8 @@ internal sealed class SampleLooks : DelegatingHandler, IFeedProvider
     private static SampleLooks? running;
 
     private readonly string[] videos =
-        [.. Directory.GetFiles(media, "*.mp4", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(media, file).Replace('\\', '/')).Order(StringComparer.Ordinal)];
+        [.. Directory.GetFiles(media, "*.mp4", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(media, file).Replace('\\', '/')).Order(StringComparer.Ordinal)];
 
     private SampleLooks(HttpMessageHandler others) : base(others) { }
 
@@ -44,8 +45,9 @@ internal sealed class SampleLooks : DelegatingHandler, IFeedProvider
         FeatureManager.SetFeatureFlagOverride(TavrelFeatureFlags.SocialM2, () => true);
         // There is no other screen to which a card could lead.
         ServiceManager.RegisterSelf(StandIn.For<IScreenService>((nameof(IScreenService.TransitionTo), Task.CompletedTask)));
-        MoxarisSceneContext.Context.RegisterFollowService(StandIn.For<IFollowService>((nameof(IFollowService.GetFollowers), Task.FromResult<List<UserData>?>([])),
-            (nameof(IFollowService.FollowUser), Task.FromResult(true)), (nameof(IFollowService.UnFollowUser), Task.FromResult(true))));
+        MoxarisSceneContext.Context.RegisterFollowService(
+            StandIn.For<IFollowService>((nameof(IFollowService.GetFollowers), Task.FromResult<List<UserData>?>([])),
+                (nameof(IFollowService.FollowUser), Task.FromResult(true)), (nameof(IFollowService.UnFollowUser), Task.FromResult(true))));
         var kinds = new Kinds();
         ServiceManager.RegisterSelf<ITagsService>(new TagsService(kinds, kinds, null!));
         return running!;
@@ -64,14 +66,21 @@ internal sealed class SampleLooks : DelegatingHandler, IFeedProvider
         if (path.StartsWith("tags/", StringComparison.Ordinal)) return new() { Content = new ByteArrayContent(ImageCodec.EncodePng(Kinds.Icon(path))) };
         return Hand(path);
 
-        static HttpResponseMessage Hand(string path) => Path.Combine(media, path) is var file && File.Exists(file) ? new() { Content = new StreamContent(File.OpenRead(file)) } : new(HttpStatusCode.NotFound);
+        static HttpResponseMessage Hand(string path) => Path.Combine(media, path) is var file && File.Exists(file)
+            ? new() { Content = new StreamContent(File.OpenRead(file)) } : new(HttpStatusCode.NotFound);
     }
 
     private FeedElement Make(int post)
     {
         var video = videos[(post + videos.Length) % videos.Length];
-        var look = new LookData("") { Id = $"look{post}", VideoUrl = $"{Host}/{video}", ThumbnailUrl = $"{Host}/{video.Replace("/video/", "/thumbnail/").Replace(".mp4", ".png")}" };
-        return new(new FeedData($"{post}", post, $"{post}", post == 1 ? "the_longest_of_names" : $"look_{post}", Math.Abs(post) * 7, post % 3 == 0, look, [new("bold", 6), new("cozy", 2), new("fresh", 4)], [], []));
+        var look = new LookData("")
+        {
+            Id = $"look{post}",
+            VideoUrl = $"{Host}/{video}",
+            ThumbnailUrl = $"{Host}/{video.Replace("/video/", "/thumbnail/").Replace(".mp4", ".png")}",
+        };
+        return new(new FeedData($"{post}", post, $"{post}", post == 1 ? "the_longest_of_names" : $"look_{post}",
+            Math.Abs(post) * 7, post % 3 == 0, look, [new("bold", 6), new("cozy", 2), new("fresh", 4)], [], []));
     }
 
     /// <summary>Kinds of tags with plain icons. Whatever is rated is accepted.</summary>

@@ -50,7 +50,11 @@ public class ScreensScene : GalleryScene
     {
         var background = new Node("TransitionBackground", canvas.Node).Add<Image>(set => (set.Color, set.IsHitTarget) = (Color.Clear, false));
         background.Rect.Fill();
-        var config = new ScreensConfig { ScreenPoolThreshold = 4, Configs = [.. samples.Select(sample => AddSample(sample.Id, sample.Title, sample.Symbol, sample.Colors))] };
+        var config = new ScreensConfig
+        {
+            ScreenPoolThreshold = 4,
+            Configs = [.. samples.Select(sample => AddSample(sample.Id, sample.Title, sample.Symbol, sample.Colors))],
+        };
         var screens = new ScreenService(new(config, canvas, background));
         screens.InitializeScreenService();
         ServiceManager.RegisterSelf(screens).As<IScreenService>();

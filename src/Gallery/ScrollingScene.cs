@@ -30,7 +30,8 @@ public sealed class ScrollingScene : GalleryScene
         {
             var card = row.Free($"Card{i}", 132, 148);
             var hue = (0.62f + i * 0.08f) % 1;
-            var picture = Landscape.Paint(264, 296, Color.FromHsv(hue, 0.5f, 0.95f), Color.FromHsv((hue + 0.15f) % 1, 0.25f, 1), Color.FromHsv((hue + 0.08f) % 1, 0.6f, 0.9f), i);
+            var picture = Landscape.Paint(264, 296, Color.FromHsv(hue, 0.5f, 0.95f),
+                Color.FromHsv((hue + 0.15f) % 1, 0.25f, 1), Color.FromHsv((hue + 0.08f) % 1, 0.6f, 0.9f), i);
             card.Node.Add<RawImage>(set => (set.Texture, set.CornerRadius) = (picture, StyleSheet.CardCorner));
         }
 

@@ -30,7 +30,8 @@ public sealed class SnappingPanelScene : GalleryScene
         var bar = sheet.Row("Grip", alignment: ChildAlignment.MiddleCenter).Sized(-1, 12);
         new Area(bar.Box("Bar", StyleSheet.Light.Line, 3).Node, StyleSheet.Light).Sized(44, 6);
         sheet.Label("Heading", "Choose a pose", StyleSheet.Title);
-        foreach (var pose in (string[])["Standing", "Walking", "Waving", "Dancing", "Sitting", "Jumping"]) new Area(sheet.Label(pose, pose, StyleSheet.Body).Node, StyleSheet.Light).Sized(-1, 28);
+        foreach (var pose in (string[])["Standing", "Walking", "Waving", "Dancing", "Sitting", "Jumping"])
+            new Area(sheet.Label(pose, pose, StyleSheet.Body).Node, StyleSheet.Light).Sized(-1, 28);
         var drag = sheet.Node.Add<DragInputHandler>();
         var panel = sheet.Node.Add<ExpandablePanel>(set => (set.dragHandler, set.States, set.maxElasticity) = (drag, [120, 300, 600], 40));
         panel.TransitionEnded += state => told.Content = $"It rests at {panel.GetStateSize(state):0}.";

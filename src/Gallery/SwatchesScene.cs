@@ -14,8 +14,10 @@ public sealed class SwatchesScene : GalleryScene
     {
         Area.Page(canvas.Node, StyleSheet.Light).Label("Title", "Every shade", StyleSheet.Headline);
         Row(canvas, 285, "Moxaris/ColorPresetIcon", material => material.SetFloat("_Border", -1.81f), ("_InnerColor", 0xE0AC8C), ("_MidColor", 0xF1E7E2));
-        Row(canvas, 195, "Moxaris/ColorPresetIcon", material => material.SetFloat("_Border", -0.39f), ("_InnerColor", 0x2F7FBF), ("_MidColor", 0x123A63), ("_OuterColor", 0xF2F0F7));
-        Row(canvas, 105, "Moxaris/ColorPresetIcon", _ => { }, ("_InnerColor", 0x3B2314), ("_MidColor", 0xB98556), ("_OuterColor", 0x6E4426), ("_BorderColor", 0xE6E1F0));
+        Row(canvas, 195, "Moxaris/ColorPresetIcon", material => material.SetFloat("_Border", -0.39f),
+            ("_InnerColor", 0x2F7FBF), ("_MidColor", 0x123A63), ("_OuterColor", 0xF2F0F7));
+        Row(canvas, 105, "Moxaris/ColorPresetIcon", _ => { }, ("_InnerColor", 0x3B2314),
+            ("_MidColor", 0xB98556), ("_OuterColor", 0x6E4426), ("_BorderColor", 0xE6E1F0));
         Row(canvas, 15, "Custom/FourColorSwatch", _ => { }, ("_ColorBase", 0x5B3420), ("_ColorR", 0x8A5533), ("_ColorG", 0x2E180E), ("_ColorB", 0xC08A58));
         for (var i = 0; i < 3; i++)
         {
@@ -23,7 +25,8 @@ public sealed class SwatchesScene : GalleryScene
             var chip = new Node("Chip", canvas.Node).Add<Panel>(set => set.CornerRadius = 18);
             (chip.Rect.AnchoredPosition, chip.Rect.SizeDelta) = (new(-126 + i * 126, -55), new(110, 36));
             chip.Node.Add<ImageMask>(set => set.ShowsGraphic = false);
-            Show(chip.Node, default, new(110, 36), Make("Custom/FilledChip", material => material.SetFloat("_Fill", 0.2f + fill * 0.8f), ("_ColorA", 0x6C3BFF), ("_ColorB", 0xEEE8FF)));
+            Show(chip.Node, default, new(110, 36),
+                Make("Custom/FilledChip", material => material.SetFloat("_Fill", 0.2f + fill * 0.8f), ("_ColorA", 0x6C3BFF), ("_ColorB", 0xEEE8FF)));
         }
         var wheel = Make("Custom/WheelBackground", material =>
         {

@@ -33,7 +33,8 @@ public sealed class TattoosScene : GalleryScene
         card.PictureCells("Designs", 51, 4, designs.Select(design => (design.Name, design.Icon)), name => WearAsync([name]).Forget());
 
         Task<UnifiedMoxariController> EnterAsync(float x, float turn, string hair, string below) =>
-            AvatarStage.EnterAsync(new("Place", stage) { LocalPosition = new(x, 0, 0), LocalEuler = new(0, turn, 0) }, "female", hair, below, "underwearTop-0003-bra_skin0000");
+            AvatarStage.EnterAsync(new("Place", stage) { LocalPosition = new(x, 0, 0), LocalEuler = new(0, turn, 0) },
+                "female", hair, below, "underwearTop-0003-bra_skin0000");
 
         Task WearAsync(string[] names) => Task.WhenAll(people.Select(async person =>
         {

@@ -13,9 +13,13 @@ public sealed class TextScene : GalleryScene
     {
         var page = Area.Page(canvas.Node, StyleSheet.Light);
         page.Label("Title", "Words that feel at home", StyleSheet.Headline);
-        page.Label("Intro", "Long lines break where a reader would pause, and letters stand on the real pixels of the screen. They stay sharp at any size.", StyleSheet.Body, StyleSheet.Light.SecondText);
+        page.Label("Intro", "Long lines break where a reader would pause, and letters stand on the real pixels of the screen. They stay sharp at any size.",
+            StyleSheet.Body, StyleSheet.Light.SecondText);
 
-        var terms = page.Label("Terms", "By going on you agree to our <link=terms><color=#6C3BFF><b>Terms of use</b></color></link> and the <link=privacy><color=#6C3BFF><b>Privacy notes</b></color></link>.", StyleSheet.Body);
+        var terms = page.Label("Terms",
+            "By going on you agree to our <link=terms><color=#6C3BFF><b>Terms of use</b></color></link> and the "
+                + "<link=privacy><color=#6C3BFF><b>Privacy notes</b></color></link>.",
+            StyleSheet.Body);
         terms.IsRich = true;
 
         var greetings = page.Card("Greetings", 10);
@@ -36,7 +40,9 @@ public sealed class TextScene : GalleryScene
             number.IsTabular = true;
         }
 
-        var cut = page.Label("Short", "What does not fit into the lines that it has ends in three dots, so that nobody wonders whether there is more to come in this long story", StyleSheet.Small, StyleSheet.Light.SecondText);
+        var cut = page.Label("Short",
+            "What does not fit into the lines that it has ends in three dots, so that nobody wonders whether there is more to come in this long story",
+            StyleSheet.Small, StyleSheet.Light.SecondText);
         cut.MaxLines = 2;
     }
 }

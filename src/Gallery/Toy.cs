@@ -25,7 +25,10 @@ internal static class Toy
         var toy = new Node("Toy", parent);
         var skeleton = new Node[bones.Length];
         for (var i = 0; i < bones.Length; i++)
-            skeleton[i] = new(bones[i].Name, i == 0 ? toy : skeleton[i - 1]) { LocalPosition = new(0, bones[i].Height - (i == 0 ? 0 : bones[i - 1].Height), 0) };
+            skeleton[i] = new(bones[i].Name, i == 0 ? toy : skeleton[i - 1])
+            {
+                LocalPosition = new(0, bones[i].Height - (i == 0 ? 0 : bones[i - 1].Height), 0),
+            };
         new Node("Body", toy).Add<SkinnedRenderer>(body =>
             (body.SharedMesh, body.Bones, body.SharedMaterial) = (MakeBody(), skeleton, Material(color, 0.55f)));
 

@@ -33,7 +33,8 @@ public sealed class WearableDetailScene : GalleryScene
         async Task ShowAsync()
         {
             ServiceManager.RegisterSelf(await BuiltContent.OpenAsync());
-            var picture = await new WardrobeAssetFromPresetAssetMetadata(new() { AssetAddress = "jacket-0001-biker_skin0002" }, isNft: false).LoadThumbnailAsync();
+            var picture = await new WardrobeAssetFromPresetAssetMetadata(new() { AssetAddress = "jacket-0001-biker_skin0002" },
+                isNft: false).LoadThumbnailAsync();
             view.Node.Borrow((Ref)picture);
             view.SetData(new("design", null, "Desert rider", null, "casimir"), picture.Item, profileIcon: null);
             view._usernameText.Content = "@casimir";

@@ -44,7 +44,8 @@ public sealed class WheelScene : GalleryScene
         wheel.Node.IsActive = false;
         stage.VirtualCameraService.CameraController.UpdateViewportInFocusCameras(view);
         var categories = WheelContents.Make();
-        ToggleConfig[] choices = [new() { Label = "All", Icon = Icon.ToSprite("styler") }, .. categories.Select(category => new ToggleConfig { ToggleName = category.Name, Label = category.Name, Icon = category.Icon })];
+        ToggleConfig[] choices = [new() { Label = "All", Icon = Icon.ToSprite("styler") },
+            .. categories.Select(category => new ToggleConfig { ToggleName = category.Name, Label = category.Name, Icon = category.Icon })];
         var only = Area.Overlay(canvas.Node, StyleSheet.Light).ChipRow("Only", choices);
         only.OnButtonClicked.Add(chip =>
         {

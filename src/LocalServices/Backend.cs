@@ -45,7 +45,8 @@ internal sealed class Backend : IDisposable
         catch (InvalidDataException error)
         {
             var aside = Path.Combine(options.DataFolder, $"damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}");
-            var damaged = Directory.GetFileSystemEntries(options.DataFolder, Path.GetFileName(Database.In("")) + "*").Append(MediaFolder.In(options.DataFolder));
+            var damaged = Directory.GetFileSystemEntries(options.DataFolder, Path.GetFileName(Database.In("")) + "*")
+                .Append(MediaFolder.In(options.DataFolder));
             Directory.CreateDirectory(aside);
             foreach (var path in damaged.Where(Path.Exists)) Directory.Move(path, Path.Combine(aside, Path.GetFileName(path)));
             options.Log($"The data could not be read ({error.Message}). It is kept in {aside}, and the services begin anew.");

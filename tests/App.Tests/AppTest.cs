@@ -20,7 +20,8 @@ public abstract class AppTest : EngineTest
     protected List<string> Reports { get; } = [];
 
     /// <summary>Those that tell of something wrong.</summary>
-    protected string[] Problems => [.. Reports.Where(report => !report.StartsWith("breadcrumb", StringComparison.Ordinal) && !report.StartsWith("Log", StringComparison.Ordinal))];
+    protected string[] Problems =>
+        [.. Reports.Where(report => !report.StartsWith("breadcrumb", StringComparison.Ordinal) && !report.StartsWith("Log", StringComparison.Ordinal))];
 
     /// <summary>Runs frames until the task has ended, and gives its result.</summary>
     protected static T Run<T>(Task<T> task)

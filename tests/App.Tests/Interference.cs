@@ -8,7 +8,8 @@ public sealed class Interference : DelegatingHandler
     private readonly Func<HttpRequestMessage, Func<Task<HttpResponseMessage>>, Task<HttpResponseMessage>> pass;
 
     /// <param name="pass">Gets a request and what sends it on.</param>
-    public Interference(Func<HttpRequestMessage, Func<Task<HttpResponseMessage>>, Task<HttpResponseMessage>> pass) : base(Http.Handler) => (this.pass, Http.Handler) = (pass, this);
+    public Interference(Func<HttpRequestMessage, Func<Task<HttpResponseMessage>>, Task<HttpResponseMessage>> pass)
+        : base(Http.Handler) => (this.pass, Http.Handler) = (pass, this);
 
     /// <summary>These don't get through.</summary>
     public static Interference CutOff(Func<HttpRequestMessage, bool> which) => new((request, send) => which(request) ? throw Broken : send());
@@ -20,7 +21,8 @@ public sealed class Interference : DelegatingHandler
         return which(request) ? throw Broken : answer;
     });
 
-    protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => pass(request, () => base.SendAsync(request, stop));
+    protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) =>
+        pass(request, () => base.SendAsync(request, stop));
 
     // Whoever comes next goes on with the handler below.
     protected override void Dispose(bool disposing) => Http.Handler = InnerHandler!;

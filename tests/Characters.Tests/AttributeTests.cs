@@ -18,7 +18,11 @@ public class AttributeTests : EngineTest
         verbose = true,
         configAsset = new()
         {
-            channels = [new() { inputChannelName = "look", drivenAttributes = [Drives("in", ChannelRetargetBehavior.PositiveControl), Drives("out", ChannelRetargetBehavior.NegativeControl)] }],
+            channels = [new()
+            {
+                inputChannelName = "look",
+                drivenAttributes = [Drives("in", ChannelRetargetBehavior.PositiveControl), Drives("out", ChannelRetargetBehavior.NegativeControl)],
+            }],
         },
     };
 
@@ -62,5 +66,6 @@ public class AttributeTests : EngineTest
         Assert.Empty(avatar.Get<RigBuilder>()!.Layers);
     }
 
-    private static DrivenAttribute Drives(string shape, ChannelRetargetBehavior behavior) => new() { outputChannelName = shape, targetSubmeshes = ["head", "lashes"], retargetBehavior = behavior };
+    private static DrivenAttribute Drives(string shape, ChannelRetargetBehavior behavior) =>
+        new() { outputChannelName = shape, targetSubmeshes = ["head", "lashes"], retargetBehavior = behavior };
 }

@@ -12,7 +12,10 @@ public class BonusComponentTests : EngineTest
         var data = new Node("avatar").Add<CharacterData>();
         var (tail, other) = (new Node("tail", new("hips", data.Node)), new Node("tail", new("c", new("b", data.Node))));
         var wag = new Wag { parentName = "tail", generatedChildName = "wag" };
-        BonusComponentManager list = new() { bonusComponents = [null, new Wag { parentName = "horn" }, new FallbackBonusComponent { LegacyBonusComponent = wag }, new FallbackBonusComponent()] };
+        BonusComponentManager list = new()
+        {
+            bonusComponents = [null, new Wag { parentName = "horn" }, new FallbackBonusComponent { LegacyBonusComponent = wag }, new FallbackBonusComponent()],
+        };
         list.BodyAttachComponents(data);
         list.BodyAttachComponents(data);
         Assert.NotNull(Assert.Single(tail.Children).Get<Wagging>());

@@ -25,7 +25,8 @@ public sealed class CharacterTests : IDisposable
             TPose = new()
             {
                 Name = "pose",
-                Bones = [new("Position", null, Vector3.Zero, Quaternion.Identity, Vector3.One), new("Hips", "Position", Vector3.UnitY, Quaternion.Identity, Vector3.One)],
+                Bones = [new("Position", null, Vector3.Zero, Quaternion.Identity, Vector3.One),
+                    new("Hips", "Position", Vector3.UnitY, Quaternion.Identity, Vector3.One)],
                 Human = new([]),
             },
             BaseRecipe = new() { Name = "base", Entries = [new("head", ["skin"]), new("body", ["skin"])] },
@@ -61,7 +62,13 @@ public sealed class CharacterTests : IDisposable
     {
         var character = Build();
         var (renderer, hips) = (character.Renderer, character.FindBone("Hips"));
-        var scarf = new WardrobeRecipe { Name = "scarf", WardrobeSlot = "neck", Entries = [new("scarf", ["wool"])], Hides = [new("body", new HashSet<int> { 0 })] };
+        var scarf = new WardrobeRecipe
+        {
+            Name = "scarf",
+            WardrobeSlot = "neck",
+            Entries = [new("scarf", ["wool"])],
+            Hides = [new("body", new HashSet<int> { 0 })],
+        };
         character.Wear(scarf);
         Run(character.BuildAsync());
         Assert.Same(renderer, character.Renderer);
@@ -104,8 +111,9 @@ public sealed class CharacterTests : IDisposable
         var character = Build();
         foreach (var change in (Action[])
         [
-            () => character.Wear(scarf), () => character.Wear(hat), () => character.Wear(bonnet), () => character.DnaSetters["tall"].Set(1), () => character.TakeOff(scarf),
-            () => character.Wear(scarf), () => character.Wear(hat), () => hat.Hides = [], () => Keep(Slot("scarf", skin, "Hips", Shape("sway"))), () => character.TakeOff(hat),
+            () => character.Wear(scarf), () => character.Wear(hat), () => character.Wear(bonnet), () => character.DnaSetters["tall"].Set(1),
+            () => character.TakeOff(scarf), () => character.Wear(scarf), () => character.Wear(hat), () => hat.Hides = [],
+            () => Keep(Slot("scarf", skin, "Hips", Shape("sway"))), () => character.TakeOff(hat),
         ])
         {
             change();

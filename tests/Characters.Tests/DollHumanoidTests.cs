@@ -18,7 +18,8 @@ public class DollHumanoidTests : EngineTest
             Assert.True(adjusted.HasTranslation);
             Assert.Null(adjusted.Bones[0].Limit);
             // Elbows don't turn around their second axis.
-            Assert.Equal((min, 0f, max, 0f), (adjusted.Bones[1].Limit!.Value.Min.X, adjusted.Bones[1].Limit!.Value.Min.Y, adjusted.Bones[1].Limit!.Value.Max.X, adjusted.Bones[1].Limit!.Value.Max.Y));
+            Assert.Equal((min, 0f, max, 0f), (adjusted.Bones[1].Limit!.Value.Min.X, adjusted.Bones[1].Limit!.Value.Min.Y,
+                adjusted.Bones[1].Limit!.Value.Max.X, adjusted.Bones[1].Limit!.Value.Max.Y));
         }
         Assert.Equal("Warning: [DOLL HUMANOID UPDATER] Human bone Tail not found. Skipping limit update.", Log.Distinct().Single());
     }

@@ -16,7 +16,12 @@ public sealed class SceneSettingsTests : IDisposable
     public void A_light_comes_back_from_its_settings()
     {
         var light = new Node("Rim", avatar) { LocalPosition = new(1, 2, 3), LocalEuler = new(-90, 20, 0) }.Add<Light>();
-        (light.Kind, light.Color, light.Intensity, light.Range, light.InnerAngle, light.OuterAngle) = (LightKind.Spot, Color.FromRgb(0xFF8040), 2, 7, 12, 34);
+        light.Kind = LightKind.Spot;
+        light.Color = Color.FromRgb(0xFF8040);
+        light.Intensity = 2;
+        light.Range = 7;
+        light.InnerAngle = 12;
+        light.OuterAngle = 34;
         (light.Shadows, light.Mask, light.Enabled) = (ShadowKind.Hard, 1 << Layers.Avatar, false);
 
         var text = JsonConvert.SerializeObject(SceneLight.FromLight(light, world, avatar));
@@ -49,7 +54,8 @@ public sealed class SceneSettingsTests : IDisposable
     {
         var finish = JsonConvert.DeserializeObject<ScenePostProcessing>("{}")!;
         Assert.True(finish is { UseMobilePpPackageData: true, BlurAmount: 1, BloomAmount: 1, VignetteSoftness: 0.001f, Bloom: false });
-        Assert.True(JsonConvert.DeserializeObject<SceneLighting>("{}") is { SceneLights.Count: 0, Fog: null, EnvironmentLighting: null, SpotLightSmoothing: null });
+        Assert.True(
+            JsonConvert.DeserializeObject<SceneLighting>("{}") is { SceneLights.Count: 0, Fog: null, EnvironmentLighting: null, SpotLightSmoothing: null });
     }
 
     /// <summary>The camera stands so far from the measured object, and looks along a way.</summary>
@@ -66,7 +72,8 @@ public sealed class SceneSettingsTests : IDisposable
         eye.SetPlacement(new(x, y, z), Rotation.FromEuler(down, turn, 0));
         eye.Add<Camera>().IsMain = true;
         var wall = world.Add<MeshRenderer>();
-        world.Add<SeeThroughController>(set => (set.UseCameraPosition, set.CameraDirection, set.MinCameraDistance, set.MaxCameraDistance) = (true, side, side == CameraDirection.Behind ? 0 : 1, 5));
+        world.Add<SeeThroughController>(set => (set.UseCameraPosition, set.CameraDirection, set.MinCameraDistance, set.MaxCameraDistance) =
+            (true, side, side == CameraDirection.Behind ? 0 : 1, 5));
         Assert.Equal(isSeen, wall.Enabled);
     }
 

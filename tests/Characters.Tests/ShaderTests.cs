@@ -34,7 +34,8 @@ public class ShaderTests : PictureTest
         Color own = Color.FromBytes(10, 20, 30), red = new(1, 0, 0), green = new(0, 1, 0), blue = new(0, 0, 1), white = Color.White, yellow = new(1, 1, 0);
         material.SetTexture("_AlbedoTransparency", new Texture(1, 1, [10, 20, 30, 255]));
         // The regions 1 to 4 side by side, then a place without one.
-        material.SetTexture("_RGBAMask", new Texture(5, 1, [255, 0, 0, 0, 0, 255, 0, 0, 0, 0, 255, 0, 0, 0, 0, 255, 0, 0, 0, 0], isLinear: true) { Filter = FilterMode.Point });
+        material.SetTexture("_RGBAMask",
+            new Texture(5, 1, [255, 0, 0, 0, 0, 255, 0, 0, 0, 0, 255, 0, 0, 0, 0, 255, 0, 0, 0, 0], isLinear: true) { Filter = FilterMode.Point });
         foreach (var (region, color) in ((int, Color)[])[(1, red), (2, green), (3, blue), (4, white)]) material.SetColor($"_Area{region}Color", color);
         AssertShown(own, own, own, own, own);
         material.SetFloat("_CustomColors", 1);

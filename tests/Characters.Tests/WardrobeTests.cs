@@ -6,7 +6,8 @@ public class WardrobeTests
 {
     [Theory]
     [InlineData("Hoodie_Blue_01", WardrobeSubcategory.hoodie), InlineData("allover", WardrobeSubcategory.all), InlineData("cap", WardrobeSubcategory.none)]
-    [InlineData("underwearTop-0002-tankTop", WardrobeSubcategory.underwearTop), InlineData("", WardrobeSubcategory.none), InlineData(null, WardrobeSubcategory.none)]
+    [InlineData("underwearTop-0002-tankTop", WardrobeSubcategory.underwearTop), InlineData("", WardrobeSubcategory.none), InlineData(null,
+        WardrobeSubcategory.none)]
     public void An_asset_says_what_it_is_by_its_name(string? asset, WardrobeSubcategory kind) =>
         Assert.Equal(kind, WardrobeSubcategoryExtensions.FromAssetName(asset));
 

@@ -62,7 +62,8 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
     private static WeakReference[] ShowTen()
     {
         var place = PlainStage.Make(0.9f, 3.44f, StyleSheet.Light.Raised);
-        var making = Enumerable.Range(0, 10).Select(i => AvatarsFactory.CreateUnifiedMoxariAsync(People.All[i % People.All.Count].SerializeDefinition(), place)).ToArray();
+        var making = Enumerable.Range(0, 10)
+            .Select(i => AvatarsFactory.CreateUnifiedMoxariAsync(People.All[i % People.All.Count].SerializeDefinition(), place)).ToArray();
         Stage.Run(Task.WhenAll(making));
         IEditableMoxari[] avatars = [.. making.Select(avatar => avatar.Result!.Moxari)];
         for (var i = 0; i < avatars.Length; i++) avatars[i].Root.LocalPosition = new((i - 4.5f) * 0.5f, 0, 0);
@@ -89,5 +90,6 @@ public sealed class AvatarMemoryTests(StageFixture stage) : IClassFixture<StageF
         FrameLoop.DrawsFrames = false;
     }
 
-    private static int ObjectsOnCard() => Enumerable.Range(1, 20_000).Sum(name => (Gpu.Gl.IsTexture((uint)name) ? 1 : 0) + (Gpu.Gl.IsBuffer((uint)name) ? 1 : 0));
+    private static int ObjectsOnCard() =>
+        Enumerable.Range(1, 20_000).Sum(name => (Gpu.Gl.IsTexture((uint)name) ? 1 : 0) + (Gpu.Gl.IsBuffer((uint)name) ? 1 : 0));
 }

@@ -32,8 +32,12 @@ public sealed class ClothesTests(StageFixture stage) : IClassFixture<StageFixtur
         var camera = place.Parent!.GetBelow<Camera>()!;
         var definition = People.All[person];
         string[] clothes = [.. definition.FirstOutfit().Where(id => !id.StartsWith("hair", StringComparison.Ordinal))];
-        var moxari = Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(new AvatarDefinition { Species = definition.Species, DNA = definition.DNA, Outfits = [clothes] }.SerializeDefinition(), place))!.Moxari;
-        moxari.Renderer!.SharedMaterials = [.. moxari.Renderer.SharedMaterials.Select(material => Plain(material!.Name.StartsWith(definition.Species, StringComparison.Ordinal) ? new(1, 0, 1) : Color.Black))];
+        var moxari = Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(new AvatarDefinition
+        {
+            Species = definition.Species, DNA = definition.DNA, Outfits = [clothes],
+        }.SerializeDefinition(), place))!.Moxari;
+        moxari.Renderer!.SharedMaterials = [.. moxari.Renderer.SharedMaterials.Select(
+            material => Plain(material!.Name.StartsWith(definition.Species, StringComparison.Ordinal) ? new(1, 0, 1) : Color.Black))];
         place.Parent.Find("Platform")!.IsActive = false;
         var holes = new List<string>();
         foreach (var pose in poses)

@@ -44,7 +44,8 @@ public sealed class DesignPicturesTests(StageFixture stage) : IClassFixture<Stag
             // One face is asked for with them, and one when the first of them is there. Some of them are asked for twice.
             var together = Stage.Run(Task.WhenAll([FaceAsync(), .. clothes.Select(take => take()), LateFaceAsync(), .. clothes[^10..].Select(take => take())]));
             Assert.Equal(Count, cameras.Count(name => name == Booth));
-            Assert.Empty(alone.Append(alone[0]).Zip(together).Where(pair => Difference(pair.First.Item!, pair.Second.Item!) > 0.5).Select(pair => pair.First.Item!.Name));
+            Assert.Empty(alone.Append(alone[0]).Zip(together).Where(pair => Difference(pair.First.Item!, pair.Second.Item!) > 0.5)
+                .Select(pair => pair.First.Item!.Name));
         }
         finally
         {
@@ -62,7 +63,8 @@ public sealed class DesignPicturesTests(StageFixture stage) : IClassFixture<Stag
     });
 
     /// <summary>The profile picture of whoever is on the stage.</summary>
-    private static Task<Ref<Texture>> FaceAsync() => ServiceManager.Get<ProfileExportManager>()!.RenderIcon(SingleRealtimeLook.RealtimeLookView!.AvatarController);
+    private static Task<Ref<Texture>> FaceAsync() =>
+        ServiceManager.Get<ProfileExportManager>()!.RenderIcon(SingleRealtimeLook.RealtimeLookView!.AvatarController);
 
     /// <summary>Of all garments, all surfaces, and styles.</summary>
     private static List<Func<Task<Ref<Texture>>>> Pictures()
@@ -70,10 +72,12 @@ public sealed class DesignPicturesTests(StageFixture stage) : IClassFixture<Stag
         var assets = ServiceManager.Get<IAssetsService>()!;
         var (surfaces, patterns, data) = (StyleTextures.Materials(assets), StyleTextures.Patterns(assets), new UgcTemplateDataService(assets));
         var (templates, elements) = (new DefaultWearableCreator(new UgcTemplateLoader(assets, data)), new UgcElementLoader(assets, data));
-        var (renderer, garments) = (new WearableRenderer(elements, new PluroMaterialBuilder(elements, surfaces, patterns, null)), new WearableSkinIconService());
+        var (renderer, garments) = (new WearableRenderer(elements, new PluroMaterialBuilder(elements, surfaces, patterns, null)),
+            new WearableSkinIconService());
         var (surfaceIcons, styles) = (new SurfaceTextureIconRenderer(), new StyleThumbnailRenderer(surfaces, patterns));
         var isLeft = false;
-        string[] surfaceIds = [.. AssetCatalogs.Find("ugcwmaterial").Select(found => found.PrimaryKey)], patternIds = [.. AssetCatalogs.Find("ugcwpattern").Select(found => found.PrimaryKey)];
+        string[] surfaceIds = [.. AssetCatalogs.Find("ugcwmaterial").Select(found => found.PrimaryKey)],
+            patternIds = [.. AssetCatalogs.Find("ugcwpattern").Select(found => found.PrimaryKey)];
         List<Func<Task<Ref<Texture>>>> pictures = [.. BuiltContent.TemplateIds().Select(Garment), .. surfaceIds.Select(Surface)];
         pictures.AddRange(patternIds.Take(Count - pictures.Count).Select(Style));
         return pictures;

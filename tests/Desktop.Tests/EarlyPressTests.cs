@@ -14,7 +14,8 @@ public sealed class EarlyPressTests(StageFixture stage) : IClassFixture<StageFix
     public void An_answer_that_is_there_before_its_screen_leads_on() => stage.Run(() =>
     {
         using var driver = new Driver();
-        Do(driver, "data fresh", "wait OnboardingScreen", "open SignInScreen", "tap Phone", "type 2025550100", "tap Next", "wait ConfirmationCodeScreen", "tap ConfirmationCodeScreen/Back");
+        Do(driver, "data fresh", "wait OnboardingScreen", "open SignInScreen", "tap Phone", "type 2025550100",
+            "tap Next", "wait ConfirmationCodeScreen", "tap ConfirmationCodeScreen/Back");
         while (ScreenReader.Find("SignInScreen/Next") == null) FrameLoop.Step(0.01f);
         Assert.Null(ScreenReader.WhyNotPressable(ScreenReader.Find("SignInScreen/Next")!, out var pixel));
         PointerScript.Tap(pixel).Forget();
@@ -48,7 +49,8 @@ public sealed class EarlyPressTests(StageFixture stage) : IClassFixture<StageFix
 
     private static void OpenOwnLook(Driver driver)
     {
-        Do(driver, [.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
+        Do(driver, [.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt"))
+            .TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
         Do(driver, "open MyProfileScreen", "tap Looks/Cell", "wait SelectedFeedLookWithTagsScreen", "gone Loading/Spinner");
     }
 

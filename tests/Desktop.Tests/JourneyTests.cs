@@ -14,7 +14,8 @@ namespace Moxaris.Desktop.Tests;
 
 public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixture>
 {
-    public static TheoryData<string> Journeys => ShareOf(Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "journeys")).Select(file => Path.GetFileNameWithoutExtension(file)).Order());
+    public static TheoryData<string> Journeys =>
+        ShareOf(Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "journeys")).Select(file => Path.GetFileNameWithoutExtension(file)).Order());
 
     public static TheoryData<string> GalleryScenes => ShareOf(GalleryScene.All.Select(scene => scene.Name));
 
@@ -31,10 +32,15 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
     {
         string[] round =
         [
-            .. new[] { ("SceneCreatorScreen", 0.1f), ("NewLookScreen", 1.1f), ("AvatarScreen", 0.4f), ("SceneCreatorScreen", 1.3f), ("NewLookScreen", 0.2f), ("ShareMoxariScreen", 0.7f) }
+            .. new[]
+            {
+                ("SceneCreatorScreen", 0.1f), ("NewLookScreen", 1.1f), ("AvatarScreen", 0.4f),
+                ("SceneCreatorScreen", 1.3f), ("NewLookScreen", 0.2f), ("ShareMoxariScreen", 0.7f),
+            }
                 .SelectMany((visit, i) => (string[])
                 [
-                    "open " + visit.Item1, FormattableString.Invariant($"step {visit.Item2}"), i % 2 == 0 ? "open SocialFeedsScreen" : "open MyProfileScreen", "step 0.5", "see NavBar", "gone Editor",
+                    "open " + visit.Item1, FormattableString.Invariant($"step {visit.Item2}"),
+                    i % 2 == 0 ? "open SocialFeedsScreen" : "open MyProfileScreen", "step 0.5", "see NavBar", "gone Editor",
                 ]),
             "open SocialFeedsScreen", "step 6", "handles",
         ];
@@ -52,7 +58,8 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
         var problems = new List<string>();
         void Remember(string service, string call, object? values)
         {
-            if (service == "sentry" && (call == "exception" || call == "message" && !$"{values}".EndsWith("level = debug }", StringComparison.Ordinal))) problems.Add($"{values}");
+            if (service == "sentry" && (call == "exception" || call == "message" && !$"{values}".EndsWith("level = debug }", StringComparison.Ordinal)))
+                problems.Add($"{values}");
         }
 
         Recorder.Recorded += Remember;

@@ -27,7 +27,8 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
         Assert.Equal((0, 1), (Alpha(picture.TransparentExport, 0.02f), Alpha(picture.TransparentExport, 0.5f)));
         picture.Destroy();
 
-        using (var face = await exports.RenderIcon(view.AvatarController)) Assert.Equal((256, 256, 1), (face.Item!.Width, face.Item.Height, Alpha(face.Item, 0.02f)));
+        using (var face = await exports.RenderIcon(view.AvatarController))
+            Assert.Equal((256, 256, 1), (face.Item!.Width, face.Item.Height, Alpha(face.Item, 0.02f)));
         // The stage is as it was.
         Assert.Equal(lights, Light.Active);
         Assert.True(view.AvatarController.Controller.Moxari.Renderer!.Enabled);
@@ -43,7 +44,8 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
         (await exports.RenderProfileExports(view.AvatarController, watermark: "mira"))!.Destroy();
         var held = await TexturesOnCard();
         var all = (await exports.RenderProfileExports(view.AvatarController, watermark: "mira"))!;
-        Assert.Equal(["profile_RGBA_0000_bg", "profile_RGBA_0000", "fullBody_RGBA_0000_bg", "fullBody_RGBA_0000"], all.ToTexture2DList().Select(texture => texture.Name));
+        Assert.Equal(["profile_RGBA_0000_bg", "profile_RGBA_0000", "fullBody_RGBA_0000_bg", "fullBody_RGBA_0000"],
+            all.ToTexture2DList().Select(texture => texture.Name));
         // The name is in the lower right corner, where nothing else is.
         Assert.Contains(Enumerable.Range(600, 200), x => all.FullBodyTransparent.GetPixel(x, 40).A > 0.9f);
         all.Destroy();

@@ -84,7 +84,8 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
             Do(driver, "services on", "open SettingsScreen");
             var after = Stored(driver);
             Assert.Equal(isSaved ? words : before.bio, after.bio);
-            Assert.Equal((before.prefUsername, before.firstname, before.lastname, before.instagram), (after.prefUsername, after.firstname, after.lastname, after.instagram));
+            Assert.Equal((before.prefUsername, before.firstname, before.lastname, before.instagram),
+                (after.prefUsername, after.firstname, after.lastname, after.instagram));
         }
         Assert.Equal(2, outcomes.Count);
     });
@@ -154,7 +155,8 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
     private void Signed(Action<Driver> test) => stage.Run(() =>
     {
         using var driver = new Driver();
-        Do(driver, [.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
+        Do(driver, [.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt"))
+            .TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
         test(driver);
     });
 
@@ -165,7 +167,8 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
-            if (request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath.Contains("/follow/", StringComparison.Ordinal)) Follows.Add(request.RequestUri.AbsolutePath);
+            if (request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath.Contains("/follow/", StringComparison.Ordinal))
+                Follows.Add(request.RequestUri.AbsolutePath);
             var due = Clock.Now + Random.Shared.NextSingle() * 2;
             var answer = await base.SendAsync(request, stop).ConfigureAwait(false);
             while (Clock.Now < due) await Task.Delay(1, stop).ConfigureAwait(false);

@@ -10,7 +10,8 @@ public class SignalTests
         Assert.SkipWhen(OperatingSystem.IsWindows(), "There are no such signals.");
         var script = Path.GetTempFileName();
         File.WriteAllLines(script, ["data fresh", "wait OnboardingScreen", "see Next", "tree", "step 100000"]);
-        using var app = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Moxaris.Desktop"), ["drive", script]) { RedirectStandardOutput = true })!;
+        using var app = Process.Start(
+            new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Moxaris.Desktop"), ["drive", script]) { RedirectStandardOutput = true })!;
         try
         {
             while (app.StandardOutput.ReadLine() is { } line && !line.Contains("\"Next\"")) { }

@@ -54,14 +54,16 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     public void A_design_is_in_the_closet_once_whatever_happens_to_a_request() => stage.Run(() =>
     {
         using var driver = new Driver();
-        Do(driver, [.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
+        Do(driver, [.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt"))
+            .TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
         var failures = 0;
         foreach (var fault in new[] { Fault.Fails, Fault.Breaks, Fault.Vanishes })
         {
             for (var number = 1; number <= 4; number++)
             {
                 var before = Count();
-                Do(driver, "open CustomTemplateSelectionScreen", "tap hoodie-0001", "wait CustomWearableEditScreen", "see Regions", "gone NavBar", "drag 250,634 290,634 0.3");
+                Do(driver, "open CustomTemplateSelectionScreen", "tap hoodie-0001", "wait CustomWearableEditScreen",
+                    "see Regions", "gone NavBar", "drag 250,634 290,634 0.3");
                 Do(driver, $"request {number} {fault}", "tap Bar/Save", "tap SaveDesign/Panel/SaveToCloset");
                 for (var i = 0; i < 9; i++) Do(driver, "tap 207,700");
                 while (ScreenReader.Find("Error/Panel/Close") == null && ScreenReader.Find("NavBar") == null) Do(driver, "step 0.1");
@@ -102,7 +104,8 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     public void A_region_is_as_before_after_each_own_pattern_that_is_discarded() => stage.Run(() =>
     {
         using var driver = new Driver();
-        Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1", "tap Panel/Style", "see Regions", "tap Tabs/Pattern", "tap My Patterns");
+        Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png",
+            "see Style", "step 1", "tap Panel/Style", "see Regions", "tap Tabs/Pattern", "tap My Patterns");
         Discard("tap New", "tap UploadPhoto/Ok");
         var id = ServiceManager.Get<ICustomPatternService>()!.GetAllCustomPatternIdsAsync().Result.Single();
         Discard($"hold {id} 0.7", "tap PatternMenu/Edit");
@@ -125,7 +128,8 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     {
         using var driver = new Driver();
         Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
-        Do(driver, "tap Panel/Style", "see Regions", "tap Tabs/Pattern", "tap My Patterns", "tap New", "tap UploadPhoto/Ok", "see OwnPattern", "tap OwnPattern/Save", "step 0.5");
+        Do(driver, "tap Panel/Style", "see Regions", "tap Tabs/Pattern", "tap My Patterns",
+            "tap New", "tap UploadPhoto/Ok", "see OwnPattern", "tap OwnPattern/Save", "step 0.5");
         var id = Editor.StyleEditor.Export()!.Pattern!.TextureId!;
         // It is in view again after a look at the surfaces.
         Do(driver, "tap Tabs/Surface", "tap Tabs/Pattern", $"see {id}");
@@ -147,7 +151,8 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         using var driver = new Driver();
         Do(driver, "gallery wearable-editor", "see Style", "step 1");
         var surface = Editor.Export()!.Splits![0].Regions![0].Style!.SurfaceTextureId;
-        Stage.Run(ServiceManager.Get<IDataRepository<Style>>()!.BatchCreateAsync([.. Enumerable.Range(0, 10000).Select(i => new Style { Color = Color.FromRgb(i * 1677), SurfaceTextureId = surface })]));
+        Stage.Run(ServiceManager.Get<IDataRepository<Style>>()!
+            .BatchCreateAsync([.. Enumerable.Range(0, 10000).Select(i => new Style { Color = Color.FromRgb(i * 1677), SurfaceTextureId = surface })]));
         Do(driver, "tap Panel/Style", "see Regions", "tap Bar/Styles", "tap StylesQuestion/Cancel", "see KeptStyles", "drag 380,700 20,700 0.1", "step 3");
         StyleEntryView[] cells = [.. Scenes.Find("KeptStyles")!.GetAllBelow<StyleEntryView>()];
         Assert.NotEmpty(cells);
@@ -208,7 +213,8 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
             var (i, style) = (region.RegionNumber - 1, region.Style!);
             Assert.Equal(style.Color.ToRgba32(), material.GetColor(PluroShaderRegionProperty.Color, i).ToRgba32());
             Assert.Equal(string.IsNullOrEmpty(style.Pattern?.TextureId), material.GetTexture(PluroShaderRegionProperty.PatternTexture, i) == null);
-            if (!string.IsNullOrEmpty(style.Pattern?.TextureId)) Assert.Equal(style.Pattern.Scale, material.GetFloat(PluroShaderRegionProperty.PatternScale, i));
+            if (!string.IsNullOrEmpty(style.Pattern?.TextureId))
+                Assert.Equal(style.Pattern.Scale, material.GetFloat(PluroShaderRegionProperty.PatternScale, i));
         }
     }
 }

@@ -23,11 +23,13 @@ public class ContentTrials : EngineTest
         AssetCatalogs.Fetch = path => Task.FromResult(files[path]);
         var entries = new List<CatalogEntry>();
         Add("picture", "Texture", ImageCodec.EncodePng(new(2, 2)));
-        Add("surface", "Material", Encoding.UTF8.GetBytes("""{"Shader":"Engine/Lit","Values":{"_Color":[1,0.5,0,1]},"Textures":{"_MainTex":"picture"}}"""), "picture");
+        Add("surface", "Material",
+            Encoding.UTF8.GetBytes("""{"Shader":"Engine/Lit","Values":{"_Color":[1,0.5,0,1]},"Textures":{"_MainTex":"picture"}}"""), "picture");
         Add("cube", "Mesh", Written(file => MeshFile.Write(Mesh.CreateCube(), file)));
         Add("nod", "AnimationClip", Written(file => ClipFile.Write(Nod(), file)));
         Add("lamp", "Template", Encoding.UTF8.GetBytes(
-            """{"Name":"lamp","Position":{"x":1},"Components":{"Moxaris.Engine.Graphics.Light":{"Intensity":2.5}},"Children":[{"Name":"bulb","Scale":{"x":1,"y":1,"z":1}}]}"""));
+            """{"Name":"lamp","Position":{"x":1},"Components":{"Moxaris.Engine.Graphics.Light":{"Intensity":2.5}},"Children":"""
+                + """[{"Name":"bulb","Scale":{"x":1,"y":1,"z":1}}]}"""));
         Add("places", nameof(UtilityVectorContainer), Encoding.UTF8.GetBytes(
             """{"VectorName":"male","Version":"1","UtilMeshes":[{"UtilityMesh":3,"UMeshRegions":[{"Region":2,"UniquePoints":[{"x":1,"y":2,"z":3}]}]}]}"""));
         Add("body", nameof(BodyTypeContainer), Written(file => PackageFile.Write(file, Body())), "picture");
@@ -88,7 +90,8 @@ public class ContentTrials : EngineTest
 
     private static void Build(BodyTypeContainer body, AssetContainer? scarf)
     {
-        foreach (var asset in (EngineObject[])[.. body.Overlays, .. body.SlotDataAssets, .. scarf?.Overlays ?? [], .. scarf?.Slots ?? []]) AssetIndex.Add(asset);
+        foreach (var asset in (EngineObject[])[.. body.Overlays, .. body.SlotDataAssets, .. scarf?.Overlays ?? [], .. scarf?.Slots ?? []])
+            AssetIndex.Add(asset);
         var character = new Node("avatar").Add<Character>();
         character.ChangeRace(body.Race!, body.DnaAsset);
         if (scarf?.Recipe != null) character.Wear(scarf.Recipe);
@@ -111,7 +114,11 @@ public class ContentTrials : EngineTest
     private static AnimationClip Nod() => new()
     {
         Name = "nod",
-        Tracks = { ClipTrack.Rotation("Hips", (0, Quaternion.Identity), (1, Quaternion.CreateFromYawPitchRoll(0, 1, 0))), ClipTrack.Float("", TrackKind.BlendShape, "smile", (0, 0), (1, 100)) },
+        Tracks =
+        {
+            ClipTrack.Rotation("Hips", (0, Quaternion.Identity), (1, Quaternion.CreateFromYawPitchRoll(0, 1, 0))),
+            ClipTrack.Float("", TrackKind.BlendShape, "smile", (0, 0), (1, 100)),
+        },
         Events = { new(0.5f, "Step") },
     };
 
@@ -130,7 +137,8 @@ public class ContentTrials : EngineTest
                 TPose = new()
                 {
                     Name = "pose",
-                    Bones = [new("Position", null, Vector3.Zero, Quaternion.Identity, Vector3.One), new("Hips", "Position", Vector3.UnitY, Quaternion.Identity, Vector3.One)],
+                    Bones = [new("Position", null, Vector3.Zero, Quaternion.Identity, Vector3.One),
+                        new("Hips", "Position", Vector3.UnitY, Quaternion.Identity, Vector3.One)],
                     Human = new([new(HumanBone.Hips, "Hips")]),
                 },
                 BaseRecipe = new() { Name = "base", Entries = [new("torso", ["skin"])] },
@@ -149,11 +157,19 @@ public class ContentTrials : EngineTest
             Materials = [wool],
             Overlays = [new() { Name = "knit", Material = wool, Textures = [new(2, 2, "picture")], Tint = new(1, 0, 0) }],
             Slots = [Slot("scarf", wool, "ScarfEnd", "Hips")],
-            Recipe = new() { Name = "scarf", WardrobeSlot = "neck", Entries = [new("scarf", ["knit"])], SuppressedSlots = ["ties"], Hides = [new("torso", new HashSet<int> { 0 })] },
+            Recipe = new()
+            {
+                Name = "scarf",
+                WardrobeSlot = "neck",
+                Entries = [new("scarf", ["knit"])],
+                SuppressedSlots = ["ties"],
+                Hides = [new("torso", new HashSet<int> { 0 })],
+            },
         };
     }
 
-    private static PackageMaterial Surface(string name) => new() { Name = name, Template = new(Shader.Get("Engine/Lit")) { Name = name }, TextureProperties = ["_MainTex"] };
+    private static PackageMaterial Surface(string name) =>
+        new() { Name = name, Template = new(Shader.Get("Engine/Lit")) { Name = name }, TextureProperties = ["_MainTex"] };
 
     private static SlotDataAsset Slot(string name, PackageMaterial material, string bone, string parent) => new()
     {

@@ -13,7 +13,8 @@ internal sealed partial class Damage(int number)
     private static readonly string[] Words =
     [
         "null", "true", "0", "-1", "1e999", "1e-999", "1.5", "99999999999999999999999", "NaN", "\"\"", "\"\\ud800\"", "\"\\u0000\"", "\"%00\"", "\"..\"",
-        "\"/etc/passwd\"", "\"'); drop table users\"", "\"" + new string('a', 5000) + "\"", "[]", "{}", "[null]", "[[]]", "{\"a\":1,\"a\":2}", "{", "}", "[", "]", ",", ":", "",
+        "\"/etc/passwd\"", "\"'); drop table users\"", "\"" + new string('a', 5000) + "\"",
+        "[]", "{}", "[null]", "[[]]", "{\"a\":1,\"a\":2}", "{", "}", "[", "]", ",", ":", "",
         new string('[', 200), "\"file:///etc/passwd\"", "\"\\u202e\"", "\"🙂\"",
     ];
 

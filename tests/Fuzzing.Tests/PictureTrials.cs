@@ -27,13 +27,15 @@ public class PictureTrials
             canvas.Clear(SKColors.Teal);
             canvas.DrawCircle(20, 12, 9, new() { Color = SKColors.Orange.WithAlpha(120), IsAntialias = true });
         }
-        foreach (var format in new[] { SKEncodedImageFormat.Png, SKEncodedImageFormat.Jpeg, SKEncodedImageFormat.Webp }) yield return picture.Encode(format, 90).ToArray();
+        foreach (var format in new[] { SKEncodedImageFormat.Png, SKEncodedImageFormat.Jpeg, SKEncodedImageFormat.Webp })
+            yield return picture.Encode(format, 90).ToArray();
         // A camera that was held upright.
         byte[] turned = [0xff, 0xe1, 0, 34, .. "Exif\0\0MM\0*\0\0\0\u0008\0\u0001"u8, 1, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0, 0, 0, 0, 0];
         var photo = picture.Encode(SKEncodedImageFormat.Jpeg, 90).ToArray();
         yield return [.. photo[..2], .. turned, .. photo[2..]];
         yield return Convert.FromHexString("47494638396102000200800000ff000000ff002c00000000020002000002038c0d05003b");
-        yield return Convert.FromHexString("424d46000000000000003600000028000000020000000200000001001800000000001000000000000000000000000000000000000000" + "ff0000ff000000000000ff0000ff0000");
+        yield return Convert.FromHexString("424d46000000000000003600000028000000020000000200000001001800000000001000000000000000000000000000000000000000"
+            + "ff0000ff000000000000ff0000ff0000");
     }
 
     /// <summary>Wrong check sums would end the reading before it comes to the fault.</summary>

@@ -114,7 +114,8 @@ public class RequestTrials : ServicesTest
         POST /settings {"tokenSeconds":3600,"gateSet":"full"}
         """;
 
-    private sealed record Request(string Method, string Address, string? Body = null, string? Token = null, string? Header = null, string Type = "application/json");
+    private sealed record Request(string Method, string Address, string? Body = null,
+        string? Token = null, string? Header = null, string Type = "application/json");
 
     private List<Request> good = [];
     private int number;
@@ -133,12 +134,14 @@ public class RequestTrials : ServicesTest
             _ => sent with { Body = damage.In(sent.Body!) },
         };
         // Others would not leave this program.
-        if (!Uri.TryCreate(sent.Address, UriKind.Absolute, out var address) || !address.Host.EndsWith(".moxaris.test", StringComparison.Ordinal) || !address.Host.All(char.IsAscii)) return;
+        if (!Uri.TryCreate(sent.Address, UriKind.Absolute, out var address)
+            || !address.Host.EndsWith(".moxaris.test", StringComparison.Ordinal) || !address.Host.All(char.IsAscii)) return;
         using var request = new HttpRequestMessage(new(sent.Method), address);
         if (sent.Body != null) request.Content = new ByteArrayContent(Encoding.UTF8.GetBytes(sent.Body));
         request.Content?.Headers.TryAddWithoutValidation("Content-Type", Plain(sent.Type));
         if (sent.Token != null) request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", sent.Token);
-        if (sent.Header != null) request.Headers.TryAddWithoutValidation(sent.Header.Split('=')[0] is "x-id-token" ? "x-id-token" : "X-Amz-Target", Plain(sent.Header[(sent.Header.IndexOf('=') + 1)..]));
+        if (sent.Header != null) request.Headers.TryAddWithoutValidation(sent.Header.Split('=')[0] is "x-id-token" ? "x-id-token" : "X-Amz-Target",
+            Plain(sent.Header[(sent.Header.IndexOf('=') + 1)..]));
         using var answer = await Client.SendAsync(request);
         Assert.True((int)answer.StatusCode is < 500 or 503, $"{sent} gives {(int)answer.StatusCode}");
     });
@@ -161,7 +164,8 @@ public class RequestTrials : ServicesTest
             ["{look}"] = look,
             ["{post}"] = await Make($"{Social}/feed", new { lookId = look }, "feedId", me.Access),
             ["{upload}"] = await Make($"{Main}/image/{me.UserId}", new { path = "Looks/1.png" }, "presignedUrl", me.Id),
-            ["{session}"] = (await Identity("InitiateAuth", new { AuthFlow = "CUSTOM_AUTH", AuthParameters = new { USERNAME = "+12025550101" } })).Json["Session"]!.ToString(),
+            ["{session}"] = (await Identity("InitiateAuth",
+                new { AuthFlow = "CUSTOM_AUTH", AuthParameters = new { USERNAME = "+12025550101" } })).Json["Session"]!.ToString(),
         };
         IEnumerable<string> Lines(string text) => known.Aggregate(text, (filled, value) => filled.Replace(value.Key, value.Value)).Split('\n');
         IEnumerable<Request> Requests(string text, string host = "", string? token = null) =>
@@ -172,10 +176,12 @@ public class RequestTrials : ServicesTest
             .. Requests(SocialRequests, Social, me.Access),
             .. Requests(OpenRequests),
             .. Requests(HookRequests, Hooks),
-            .. Lines(IdentityRequests).Select(line => new Request("POST", "https://identity.us-west-2.moxaris.test/", line[line.IndexOf(' ')..], null, $"X-Amz-Target=AWSCognitoIdentityProviderService.{line.Split(' ')[0]}")),
+            .. Lines(IdentityRequests).Select(line => new Request("POST", "https://identity.us-west-2.moxaris.test/",
+                line[line.IndexOf(' ')..], null, $"X-Amz-Target=AWSCognitoIdentityProviderService.{line.Split(' ')[0]}")),
             .. Lines(GraphRequests).Select(line => new Request("POST", "https://graph.moxaris.test/consumer/graphql", line, me.Access, $"x-id-token={me.Id}")),
-            .. Lines(HelpdeskRequests).Select(line => line.Split(' ', 2)).Select(parts => new Request("POST", "https://help.moxaris.test" + parts[0], parts[1].Replace("\\r\\n", "\r\n"), Options.HelpdeskToken,
-                null, parts[0].EndsWith("files") ? "multipart/form-data; boundary=edge" : "application/json")),
+            .. Lines(HelpdeskRequests).Select(line => line.Split(' ', 2))
+                .Select(parts => new Request("POST", "https://help.moxaris.test" + parts[0], parts[1].Replace("\\r\\n", "\r\n"), Options.HelpdeskToken,
+                    null, parts[0].EndsWith("files") ? "multipart/form-data; boundary=edge" : "application/json")),
         ];
     }
 }

@@ -45,7 +45,8 @@ internal static class Trials
             if (GC.GetTotalMemory(false) > MostMemory / 10) GC.Collect(2, GCCollectionMode.Aggressive);
             var (peakBefore, heldBefore) = (peak, held);
             (peak, held) = Memory();
-            Assert.True(peak == peakBefore || peak - heldBefore < MostMemory, $"FUZZ_SEED={Math.Max(First, number - Checked + 1)} or one of the next takes {peak - heldBefore >> 20} MB.");
+            Assert.True(peak == peakBefore || peak - heldBefore < MostMemory,
+                $"FUZZ_SEED={Math.Max(First, number - Checked + 1)} or one of the next takes {peak - heldBefore >> 20} MB.");
         }
     }
 

@@ -50,7 +50,15 @@ public sealed class AccountDataTests : ServicesTest
         var mira = await SignIn("+12025550101");
         var other = await SignIn("+12025550102");
         object Design(Account by, string definition, string? fullAssetName = null) =>
-            new { baseAssetName = "basic_tee_template", wearableDefinition = definition, createdBy = by.UserId, icon = "iVBORw==", fullAssetName, thriftable = true };
+            new
+            {
+                baseAssetName = "basic_tee_template",
+                wearableDefinition = definition,
+                createdBy = by.UserId,
+                icon = "iVBORw==",
+                fullAssetName,
+                thriftable = true,
+            };
 
         var first = (await Send("POST", $"{Main}/wearable", Design(mira, "{ }"), mira.Id)).Json;
         var id = first["wearableId"]!.ToString();

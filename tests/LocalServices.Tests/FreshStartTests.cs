@@ -59,7 +59,8 @@ public sealed class FreshStartTests : ServicesTest
             own.Json.AsArray().CountBy(feature => $"{feature!["gameFeatureType"]}").Select(entry => (entry.Key, entry.Value)).Order());
         var avatar = Assert.Single((await new AvatarApi(main.Main).GetAvatarsAsync(main.UserId))!).Definition!;
         Assert.Equal(["UgcCustomHair", "UgcCustomSkin"],
-            own.Json.AsArray().Where(feature => avatar.Contains($"{feature!["gameFeatureId"]}", StringComparison.Ordinal)).Select(feature => $"{feature!["gameFeatureType"]}").Order());
+            own.Json.AsArray().Where(feature => avatar.Contains($"{feature!["gameFeatureId"]}", StringComparison.Ordinal))
+                .Select(feature => $"{feature!["gameFeatureType"]}").Order());
 
         var activity = (await new UserV2Api(main.Social).GetUserActivtyV2Async(main.UserId, 0, 9_999_999_999, 1000))!.Activity!;
         Assert.Equal(6, activity.Select(item => item!.GetType()).Distinct().Count());

@@ -112,7 +112,8 @@ public sealed class LoadTests : ServicesTest
             {
                 return await request();
             }
-            catch (Exception error) when (Stopwatch.GetElapsedTime(begun).TotalMinutes < 3 && error is HttpRequestException or IOException or Moxaris.Services.Client.ApiException { ErrorCode: 0 })
+            catch (Exception error) when (Stopwatch.GetElapsedTime(begun).TotalMinutes < 3
+                && error is HttpRequestException or IOException or Moxaris.Services.Client.ApiException { ErrorCode: 0 })
             {
                 await Task.Delay(50);
             }
@@ -123,7 +124,10 @@ public sealed class LoadTests : ServicesTest
     private async Task<Process> Start(string folder)
     {
         var file = Path.Combine(AppContext.BaseDirectory, "Moxaris.LocalServices");
-        var program = Process.Start(new ProcessStartInfo(file, ["--port", "0", "--data", folder]) { RedirectStandardOutput = true, Environment = { ["MOXARIS_HOOKS_KEY"] = HooksKey } })!;
+        var program = Process.Start(new ProcessStartInfo(file, ["--port", "0", "--data", folder])
+        {
+            RedirectStandardOutput = true, Environment = { ["MOXARIS_HOOKS_KEY"] = HooksKey },
+        })!;
         var port = new TaskCompletionSource<int>();
         program.OutputDataReceived += (_, line) =>
         {

@@ -24,9 +24,11 @@ public sealed class OutsideServicesTests : ServicesTest
         Assert.Equal(first.ToJsonString(), (await Graph(mira, "UpsertUserProfile", Change("Vela", "k1", "hello"))).ToJsonString());
 
         var seen = (await Graph(noor, "GetUserProfile", new { sub = "", prefUsername = "orla" }))["data"]!["getUserProfile"]!;
-        Assert.Equal((mira.UserId, "Orla", "M", "hello"), (seen["sub"]!.ToString(), seen["prefUsername"]!.ToString(), seen["firstName"]!.ToString(), seen["bio"]!.ToString()));
+        Assert.Equal((mira.UserId, "Orla", "M", "hello"),
+            (seen["sub"]!.ToString(), seen["prefUsername"]!.ToString(), seen["firstName"]!.ToString(), seen["bio"]!.ToString()));
         Assert.Equal("This user name is taken", (await Graph(mira, "UpsertUserProfile", Change("noor", "k3")))["errors"]![0]!["message"]!.ToString());
-        await Graph(mira, "UpsertUserProfile", new { sub = mira.UserId, prefUsername = "Orla", socialAccounts = new { instagram = "orla" }, idempotencyKey = "k4" });
+        await Graph(mira, "UpsertUserProfile",
+            new { sub = mira.UserId, prefUsername = "Orla", socialAccounts = new { instagram = "orla" }, idempotencyKey = "k4" });
         var own = (await Graph(mira, "GetMyProfile"))["data"]!["getMyProfile"]!;
         Assert.Equal(("M", "orla", null), (own["firstname"]!.ToString(), own["instagram"]!.ToString(), own["bio"]?.ToString()));
         Assert.Equal("""{"data":{"getUserProfile":null}}""", (await Graph(mira, "GetUserProfile", new { sub = "x", prefUsername = "" })).ToJsonString());
@@ -85,11 +87,15 @@ public sealed class OutsideServicesTests : ServicesTest
         var contact = new { properties = new { email = "a@b.test", firstname = "A" } };
         Assert.Equal(401, (await Send("POST", $"{service}/crm/v3/objects/contacts", contact, "wrong")).Status);
         Assert.Equal((201, """{"id":"101"}"""), Parts(await Send("POST", $"{service}/crm/v3/objects/contacts", contact, Options.HelpdeskToken)));
-        Assert.Equal((409, "Contact already exists. Existing ID: 101"), Parts(await Send("POST", $"{service}/crm/v3/objects/contacts", contact, Options.HelpdeskToken)));
+        Assert.Equal((409, "Contact already exists. Existing ID: 101"),
+            Parts(await Send("POST", $"{service}/crm/v3/objects/contacts", contact, Options.HelpdeskToken)));
 
         using var request = new HttpRequestMessage(HttpMethod.Post, $"{service}/files/v3/files");
         request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", Options.HelpdeskToken);
-        request.Content = new MultipartFormDataContent { { new ByteArrayContent([1, 2, 3]), "file", "Screenshot.png" }, { new StringContent("/test"), "folderPath" } };
+        request.Content = new MultipartFormDataContent
+        {
+            { new ByteArrayContent([1, 2, 3]), "file", "Screenshot.png" }, { new StringContent("/test"), "folderPath" },
+        };
         using var file = await Client.SendAsync(request);
         Assert.Equal("""{"id":"301"}""", await file.Content.ReadAsStringAsync());
 

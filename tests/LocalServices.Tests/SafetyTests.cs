@@ -84,7 +84,8 @@ public sealed class SafetyTests : ServicesTest
         var aside = Assert.Single(Directory.GetDirectories(Options.DataFolder, "damaged-*"));
         Assert.Equal(damaged, File.ReadAllBytes(Path.Combine(aside, "services.db")));
         Assert.True(File.Exists(Path.Combine(aside, "media", "users", account.UserId, "Looks", "1.png")));
-        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.None, File.GetUnixFileMode(Options.DataFolder) & (UnixFileMode.GroupRead | UnixFileMode.OtherRead | UnixFileMode.OtherExecute));
+        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.None,
+            File.GetUnixFileMode(Options.DataFolder) & (UnixFileMode.GroupRead | UnixFileMode.OtherRead | UnixFileMode.OtherExecute));
     }
 
     [Fact]

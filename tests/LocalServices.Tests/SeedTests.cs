@@ -23,7 +23,8 @@ public sealed class SeedTests : ServicesTest
         Assert.Equal(401, (await Send("GET", $"{Main}/user", token: main.Id)).Status);
         var again = await SignIn("+12025550100");
         Assert.Equal(main.UserId, again.UserId);
-        Assert.Equal("gravelpit", Assert.Single((await new SocialUserApi(again.Social).GetBidirectionalBlockingAsync(again.UserId, "BOTH"))!.BlockedUsers!).Username);
+        Assert.Equal("gravelpit",
+            Assert.Single((await new SocialUserApi(again.Social).GetBidirectionalBlockingAsync(again.UserId, "BOTH"))!.BlockedUsers!).Username);
         Assert.Equal("0", (await Send("GET", "https://search.moxaris.test/search?query=stranger")).Json["creators"]!["hits"]!["total"]!["value"]!.ToString());
     }
 
@@ -91,10 +92,16 @@ public sealed class SeedTests : ServicesTest
         var main = await SignIn("+12025550100");
         var closet = (await new ClosetApi(main.Social).GetClosetAsync(main.UserId))!.Nfts!;
         Assert.Equal([("recbought1", "1001"), ("rechat2", "REWARD")], closet.Select(nft => (nft.Guid, nft.NftId)));
-        var search = (await Graph(main, "SearchNFTs", new { @base = new { pagination = new { cursor = "", direction = "RIGHT", limit = 25 } }, filters = new { byFlowID = new[] { 1001, 7 }, byNFTStatus = "ALL" } }))["data"]!["searchNFTs"]!;
+        var search = (await Graph(main, "SearchNFTs", new
+        {
+            @base = new { pagination = new { cursor = "", direction = "RIGHT", limit = 25 } },
+            filters = new { byFlowID = new[] { 1001, 7 }, byNFTStatus = "ALL" },
+        }))["data"]!["searchNFTs"]!;
         var bought = Assert.Single(search["nfts"]!.AsArray())!;
-        Assert.Equal(("1", "1001", "mirabel", "recbought1"), ($"{search["count"]}", $"{bought["flowID"]}", $"{bought["owner"]!["prefUsername"]}", $"{bought["edition"]!["name"]}"));
-        Assert.DoesNotContain(new[] { bought["serialNumber"], bought["price"], bought["editionFlowID"], bought["edition"]!["retired"] }, value => value is null);
+        Assert.Equal(("1", "1001", "mirabel", "recbought1"),
+            ($"{search["count"]}", $"{bought["flowID"]}", $"{bought["owner"]!["prefUsername"]}", $"{bought["edition"]!["name"]}"));
+        Assert.DoesNotContain(new[] { bought["serialNumber"], bought["price"], bought["editionFlowID"], bought["edition"]!["retired"] },
+            value => value is null);
 
         // Another user rates three looks and earns the first reward.
         var (fan, rewards) = (await SignIn("+12025550101"), new RewardApi((await SignIn("+12025550101")).Social));

@@ -132,7 +132,8 @@ public sealed class SocialTests : ServicesTest
 
         Assert.Equal(mira.UserId, (await users.BlockUserAsync(mira.UserId, "BLOCK"))!.BlockedUserId);
         Assert.Equal("Mira", Assert.Single((await users.GetBidirectionalBlockingAsync(noor.UserId, "BOTH"))!.BlockedUsers!).Username);
-        Assert.Equal("Noor", Assert.Single((await new SocialUserApi(mira.Social).GetBidirectionalBlockingAsync(mira.UserId, "BOTH"))!.BlockedByUsers!).Username);
+        Assert.Equal("Noor",
+            Assert.Single((await new SocialUserApi(mira.Social).GetBidirectionalBlockingAsync(mira.UserId, "BOTH"))!.BlockedByUsers!).Username);
         Assert.Empty((await feeds.GetFeedsAsync("recent", 10))!.Data!);
         await users.BlockUserAsync(mira.UserId, "UNBLOCK");
         await follows.UnFollowUserAsync(mira.UserId);

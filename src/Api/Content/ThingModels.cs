@@ -64,7 +64,8 @@ public class ThingVersionGetResponse(List<ThingVersion>? things = null) : ApiMod
 
 public class ThingVersionUpdate(
     string? id = null, string? thingId = null, string? status = null, decimal? sdkVersion = null, List<string>? protocolIds = null,
-    string? iconUrl = null, string? cmsId = null, string? reviewerId = null, string? reviewerComment = null, string? s3Url = null) : ApiModel<ThingVersionUpdate>
+    string? iconUrl = null, string? cmsId = null, string? reviewerId = null, string? reviewerComment = null, string? s3Url = null)
+    : ApiModel<ThingVersionUpdate>
 {
     public string? Id { get; set; } = id;
     public string? ThingId { get; set; } = thingId;

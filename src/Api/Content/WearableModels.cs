@@ -44,7 +44,8 @@ public class WearableCreate(
 }
 
 public class WearableUpdate(
-    string? wearableId = null, string? displayName = null, string? description = null, WearableUpdate.ThriftableEnum? thriftable = null) : ApiModel<WearableUpdate>
+    string? wearableId = null, string? displayName = null, string? description = null, WearableUpdate.ThriftableEnum? thriftable = null)
+    : ApiModel<WearableUpdate>
 {
     public string WearableId { get; set; } = Required(wearableId);
     public string? DisplayName { get; set; } = displayName;

@@ -40,11 +40,13 @@ public sealed class SdkGQLService : ISdkGQLService
 
     public async Task<ConsumerTypes.SearchExperiencesResponse?> SearchExperiences(PaginationInput pagination, ExperienceFilters? filters) =>
         (await Execute<SearchExperiencesResponse>(
-            "SearchExperiences", OperationType.Query, new SearchExperiencesInput { @base = new() { pagination = pagination }, filters = filters }))?.searchExperiences;
+            "SearchExperiences", OperationType.Query,
+            new SearchExperiencesInput { @base = new() { pagination = pagination }, filters = filters }))?.searchExperiences;
 
     public async Task<ConsumerTypes.SearchLocationsResponse?> SearchLocations(PaginationInput pagination, LocationFilters? filters) =>
         (await Execute<SearchLocationsResponse>(
-            "SearchLocations", OperationType.Query, new SearchLocationsInput { @base = new() { pagination = pagination }, filters = filters }))?.searchLocations;
+            "SearchLocations", OperationType.Query,
+            new SearchLocationsInput { @base = new() { pagination = pagination }, filters = filters }))?.searchLocations;
 
     public async Task<ConsumerTypes.SearchLocationExperiencesResponse?> SearchLocationExperiences(int radius, int limit, CoordinatesInput? currentLocation) =>
         (await Execute<SearchLocationExperiencesResponse>("SearchLocationExperiences", OperationType.Query,

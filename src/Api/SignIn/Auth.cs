@@ -289,7 +289,8 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
         lock (gate)
         {
             if (session != currentSession) return false;
-            if (error is not NotAuthorizedException && RefreshToken != null) RefreshAfter(tokens.ExpiresUtc > clock.GetUtcNow().UtcDateTime ? RetryWait : UrgentWait);
+            if (error is not NotAuthorizedException && RefreshToken != null)
+                RefreshAfter(tokens.ExpiresUtc > clock.GetUtcNow().UtcDateTime ? RetryWait : UrgentWait);
             return true;
         }
     }

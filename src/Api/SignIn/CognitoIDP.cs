@@ -70,7 +70,8 @@ public class CognitoIDP(string region)
         {
             using var response = await Http.Client.SendAsync(message, patience.Token).ConfigureAwait(false);
             var body = await response.Content.ReadAsStringAsync(patience.Token).ConfigureAwait(false);
-            if (response.StatusCode >= HttpStatusCode.InternalServerError) throw new HttpRequestException($"The identity provider is out of order: {(int)response.StatusCode}");
+            if (response.StatusCode >= HttpStatusCode.InternalServerError)
+                throw new HttpRequestException($"The identity provider is out of order: {(int)response.StatusCode}");
             if (response.StatusCode == HttpStatusCode.OK) return JsonConvert.DeserializeObject<TResponse>(body) ?? new TResponse();
             throw Exception.ExceptionForErrorResponse(
                 JsonConvert.DeserializeObject<ErrorResponse>(body) ?? throw new JsonSerializationException("The identity provider gave no reason."));

@@ -51,7 +51,8 @@ public class FeedLike(
 }
 
 public class FeedLikeResponse(
-    string? feedId = null, string? senderId = null, string? receiverId = null, string? senderUsername = null, decimal? created = null) : ApiModel<FeedLikeResponse>
+    string? feedId = null, string? senderId = null, string? receiverId = null, string? senderUsername = null, decimal? created = null)
+    : ApiModel<FeedLikeResponse>
 {
     public string? FeedId { get; set; } = feedId;
     public string? SenderId { get; set; } = senderId;
@@ -61,7 +62,8 @@ public class FeedLikeResponse(
 }
 
 public class FeedSaveResponse(
-    string? feedId = null, string? senderId = null, string? receiverId = null, string? senderUsername = null, decimal? created = null) : ApiModel<FeedSaveResponse>
+    string? feedId = null, string? senderId = null, string? receiverId = null, string? senderUsername = null, decimal? created = null)
+    : ApiModel<FeedSaveResponse>
 {
     public string? FeedId { get; set; } = feedId;
     public string? SenderId { get; set; } = senderId;

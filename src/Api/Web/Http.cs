@@ -53,7 +53,8 @@ public static class Http
             try
             {
                 // Websockets are opened by such requests, too.
-                return await (request.Method == HttpMethod.Get && request.Headers.Upgrade.Count == 0 ? Ask(request, stop) : sender.SendAsync(request, stop)).ConfigureAwait(false);
+                return await (request.Method == HttpMethod.Get && request.Headers.Upgrade.Count == 0
+                    ? Ask(request, stop) : sender.SendAsync(request, stop)).ConfigureAwait(false);
             }
             catch (SocketException exception)
             {
@@ -69,7 +70,8 @@ public static class Http
             foreach (var (name, values) in request.Headers.NonValidated) again.Headers.TryAddWithoutValidation(name, values);
             using var end = CancellationTokenSource.CreateLinkedTokenSource(stop);
             var answer = sender.SendAsync(request, end.Token);
-            if (await Task.WhenAny(answer, Task.Delay(patience, Clock, CancellationToken.None)).ConfigureAwait(false) == answer) return await answer.ConfigureAwait(false);
+            if (await Task.WhenAny(answer, Task.Delay(patience, Clock, CancellationToken.None)).ConfigureAwait(false) == answer)
+                return await answer.ConfigureAwait(false);
 
             var other = sender.SendAsync(again, end.Token);
             await Task.WhenAny(answer, other).ConfigureAwait(false);
@@ -80,7 +82,8 @@ public static class Http
             }
             finally
             {
-                _ = other.ContinueWith(late => late.Result.Dispose(), CancellationToken.None, TaskContinuationOptions.OnlyOnRanToCompletion, TaskScheduler.Default);
+                _ = other.ContinueWith(late => late.Result.Dispose(), CancellationToken.None,
+                    TaskContinuationOptions.OnlyOnRanToCompletion, TaskScheduler.Default);
                 await end.CancelAsync().ConfigureAwait(false);
             }
         }

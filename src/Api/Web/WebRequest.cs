@@ -134,7 +134,8 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
         void Moved() => patience.CancelAfter(Patience);
         if (Body != null) request.Content = new PiecewiseContent(Body) { Moved = Moved };
         foreach (var (name, value) in headers)
-            if (!request.Headers.TryAddWithoutValidation(name, value)) (request.Content ??= new ByteArrayContent([])).Headers.TryAddWithoutValidation(name, value);
+            if (!request.Headers.TryAddWithoutValidation(name, value))
+                (request.Content ??= new ByteArrayContent([])).Headers.TryAddWithoutValidation(name, value);
 
         using var response = await Http.Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop).ConfigureAwait(false);
         Moved();
@@ -174,7 +175,8 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
         for (var i = 0; i < address.Length; i++)
         {
             var letter = address[i];
-            if (letter == '%' && !(i + 2 < address.Length && char.IsAsciiHexDigit(address[i + 1]) && char.IsAsciiHexDigit(address[i + 2]))) result.Append("%25");
+            if (letter == '%' && !(i + 2 < address.Length && char.IsAsciiHexDigit(address[i + 1]) && char.IsAsciiHexDigit(address[i + 2])))
+                result.Append("%25");
             else if (char.IsAsciiLetterOrDigit(letter) || "-._~:/?#[]@!$&'()*+,;=%".Contains(letter)) result.Append(letter);
             else if (char.IsSurrogatePair(address, i)) result.Append(Uri.EscapeDataString(address.Substring(i++, 2)));
             else result.Append(Uri.EscapeDataString(letter.ToString()));

@@ -23,7 +23,8 @@ public sealed class AccountServiceConfig : DataAsset, IAccountServiceConfig
     /// <summary>What this build presents itself as.</summary>
     private const BackendPlatform Platform = BackendPlatform.Android;
 
-    public IReadOnlyDictionary<BackendEnvironment, AccountServiceEnvironmentData> Data { get; init; } = new Dictionary<BackendEnvironment, AccountServiceEnvironmentData>();
+    public IReadOnlyDictionary<BackendEnvironment, AccountServiceEnvironmentData> Data { get; init; } =
+        new Dictionary<BackendEnvironment, AccountServiceEnvironmentData>();
 
     public string? ClientId { get; private set; }
 

@@ -21,7 +21,8 @@ public static class AccountServiceExtensions
     {
         return HasTokens() ? Task.CompletedTask : Waits.Until(HasTokens, ServiceManager.Ended);
 
-        bool HasTokens() => !string.IsNullOrEmpty(account.AuthAccessToken) && !string.IsNullOrEmpty(account.AuthIdToken) && !string.IsNullOrEmpty(account.ApiKey);
+        bool HasTokens() =>
+            !string.IsNullOrEmpty(account.AuthAccessToken) && !string.IsNullOrEmpty(account.AuthIdToken) && !string.IsNullOrEmpty(account.ApiKey);
     }
 
     /// <summary>Whose things are asked for, for requests that wait for the sign-in: before it, nobody knows.</summary>

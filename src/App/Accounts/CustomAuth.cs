@@ -64,7 +64,8 @@ public sealed class CustomAuth(AuthClient auth)
     }
 
     /// <summary>Waits for a code: first it is asked for, then answered with.</summary>
-    public sealed class ConfirmationRequiredChallenge(AuthClient client, CustomAuth customAuth, string? username, string? session, string email, string phoneNumber)
+    public sealed class ConfirmationRequiredChallenge(AuthClient client, CustomAuth customAuth,
+        string? username, string? session, string email, string phoneNumber)
         : AuthClient.Challenge(client, username, session)
     {
         /// <summary>Why the last sign-in could not begin. One text for the whole app.</summary>

@@ -4,7 +4,8 @@ using Newtonsoft.Json;
 namespace Moxaris.Clickwrap;
 
 /// <summary>Where the agreements are published, and which of its groups is ours.</summary>
-public sealed record ClickwrapSettings(string ClickwrapEndpoint, string MoxarisSiteAccessId, string MoxarisGroupKey, string MoxarisGroupId, bool UseTestMode = false);
+public sealed record ClickwrapSettings(string ClickwrapEndpoint, string MoxarisSiteAccessId,
+    string MoxarisGroupKey, string MoxarisGroupId, bool UseTestMode = false);
 
 public enum Contract { TermsOfService = 0, PrivacyPolicy = 1 }
 
@@ -46,7 +47,8 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
     public async Task ConfirmAgreementsForUser(string? userId)
     {
         var isRecorded = !string.IsNullOrEmpty(userId) && await TryRetrieveVersionsSigned(userId)
-            && (UserHasSignedLatest || Array.TrueForAll(await Task.WhenAll(Enum.GetValues<Contract>().Select(contract => TrySendEvent(userId, ContractEvent.agreed, contract))), sent => sent));
+            && (UserHasSignedLatest || Array.TrueForAll(
+                await Task.WhenAll(Enum.GetValues<Contract>().Select(contract => TrySendEvent(userId, ContractEvent.agreed, contract))), sent => sent));
         if (!isRecorded) throw new HttpRequestException("The consent could not be recorded.");
     }
 
@@ -81,7 +83,8 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
         // What one user signed says nothing about another.
         if (signedUser != userId) (signedUser, UserHasSignedLatest) = (userId, false);
         var signed = await Ask<bool>(
-            $"latest?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gkey={settings.MoxarisGroupKey}&tm={settings.UseTestMode}", "signedVersions");
+            $"latest?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gkey={settings.MoxarisGroupKey}&tm={settings.UseTestMode}",
+            "signedVersions");
         if (signed == null || signedUser != userId) return false;
         UserHasSignedLatest = Array.TrueForAll(latest, latest => latest.Contract != null && signed.GetValueOrDefault(latest.Contract));
         return true;
@@ -96,8 +99,9 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
             return false;
         }
         var (id, version) = latest[(int)contract];
-        return await Send("POST", $"send?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gid={settings.MoxarisGroupId}&cid={id}&vid={version}"
-            + $"&et={eventType}&tm={settings.UseTestMode}&server_side=true", "eventSent") != null;
+        return await Send("POST",
+            $"send?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gid={settings.MoxarisGroupId}&cid={id}&vid={version}"
+                + $"&et={eventType}&tm={settings.UseTestMode}&server_side=true", "eventSent") != null;
     }
 
     /// <summary>What is said of each contract, or null after a log line.</summary>

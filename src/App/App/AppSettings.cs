@@ -31,10 +31,11 @@ public static class AppSettings
         Name = "FeatureConfig",
         features = [.. new[]
         {
-            TavrelFeatureFlags.SocialM1Improvements, TavrelFeatureFlags.SocialM2, TavrelFeatureFlags.SocialM4, TavrelFeatureFlags.LookRating, TavrelFeatureFlags.BackendBlocking,
-            TavrelFeatureFlags.ThriftingM1, TavrelFeatureFlags.UnlockablesFullScope, SharedFeatureFlags.UnlockablesMiniScope, TavrelFeatureFlags.DeepLinkService,
-            SharedFeatureFlags.DeepLinkService, SharedFeatureFlags.CustomHair, SharedFeatureFlags.CustomSkin, SharedFeatureFlags.AppealHairShader,
-            SharedFeatureFlags.FreeTexturePlacement, SharedFeatureFlags.Dynamics, SharedFeatureFlags.SkinBaking,
+            TavrelFeatureFlags.SocialM1Improvements, TavrelFeatureFlags.SocialM2, TavrelFeatureFlags.SocialM4, TavrelFeatureFlags.LookRating,
+            TavrelFeatureFlags.BackendBlocking, TavrelFeatureFlags.ThriftingM1, TavrelFeatureFlags.UnlockablesFullScope,
+            SharedFeatureFlags.UnlockablesMiniScope, TavrelFeatureFlags.DeepLinkService, SharedFeatureFlags.DeepLinkService, SharedFeatureFlags.CustomHair,
+            SharedFeatureFlags.CustomSkin, SharedFeatureFlags.AppealHairShader, SharedFeatureFlags.FreeTexturePlacement,
+            SharedFeatureFlags.Dynamics, SharedFeatureFlags.SkinBaking,
         }.Select(flag => new FeatureData { featureFlag = new() { featureFlag = flag }, enabled = true })],
     };
 
@@ -56,7 +57,8 @@ public static class AppSettings
 
     public static UserSearchServiceConfig UserSearch { get; set; } = new()
     {
-        Data = Enum.GetValues<BackendEnvironment>().ToDictionary(environment => environment, _ => new UserSearchServiceEnvironmentData { UserSearchUrl = "https://search.moxaris.test" }),
+        Data = Enum.GetValues<BackendEnvironment>()
+            .ToDictionary(environment => environment, _ => new UserSearchServiceEnvironmentData { UserSearchUrl = "https://search.moxaris.test" }),
     };
 
     /// <summary>Opens the content tables to those who have no account. The key is a demo value; the local tables take any.</summary>

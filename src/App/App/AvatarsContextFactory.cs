@@ -33,9 +33,11 @@ public static class AvatarsContextFactory
         shaderlessService ??= new ShaderlessAssetService(assetsService);
         var staticWearableLoader = new StaticWearableLoader(assetsService, shaderlessService);
         var templateDataService = new UgcTemplateDataService(assetsService);
-        var (templateLoader, elementLoader) = (new UgcTemplateLoader(assetsService, templateDataService, shaderlessService), new UgcElementLoader(assetsService, templateDataService, shaderlessService));
+        var (templateLoader, elementLoader) = (new UgcTemplateLoader(assetsService, templateDataService, shaderlessService),
+            new UgcElementLoader(assetsService, templateDataService, shaderlessService));
         var designs = UgcOutfitAssetBuilder.Make(templateLoader, elementLoader,
-            pluroMaterialBuilder ?? new PluroMaterialBuilder(elementLoader, StyleTextures.Materials(assetsService), StyleTextures.Patterns(assetsService), null));
+            pluroMaterialBuilder ?? new PluroMaterialBuilder(elementLoader,
+                StyleTextures.Materials(assetsService), StyleTextures.Patterns(assetsService), null));
         var blendShapeLoader = new BlendShapeLoader(assetsService);
         return new()
         {
@@ -47,11 +49,13 @@ public static class AvatarsContextFactory
             TattooLoader = new TattooLoader(assetsService),
             MakeupLoader = new MakeupLoader(assetsService),
             MakeupColorLoader = new MakeupColorLoader(assetsService),
-            OutfitAssetLoader = new GroupedOutfitAssetLoader(new StaticOutfitAssetLoader(staticWearableLoader), new UgcDefaultOutfitAssetLoader(designs, templateLoader),
+            OutfitAssetLoader = new GroupedOutfitAssetLoader(new StaticOutfitAssetLoader(staticWearableLoader),
+                new UgcDefaultOutfitAssetLoader(designs, templateLoader),
                 ugcWearableDefinitionService == null ? null : new UgcOutfitAssetLoader(designs, ugcWearableDefinitionService)),
             RefittingService = new RefittingService(new UtilityVectorService(assetsService)),
             OutfitMetadataServicesBySpecies = MoxariSpecies.All.ToDictionary(species => species,
-                IOutfitAssetMetadataService (species) => new OutfitAssetMetadataService(species, staticWearableLoader, templateDataService, ugcWearableDefinitionService)),
+                IOutfitAssetMetadataService (species) =>
+                    new OutfitAssetMetadataService(species, staticWearableLoader, templateDataService, ugcWearableDefinitionService)),
         };
     }
 }

@@ -41,7 +41,8 @@ public sealed class AvatarsContextInitializer : Initializer
     {
         var storage = new MoxarisS3Service(new ImageApi(), async () => await account.GetUserId(), DiskCacheOptions.Default);
         var images = new ImageLoader();
-        var patterns = new UgcPatternsProvider(new CustomPatternRemoteLoaderService(storage, CustomPatternServiceInstaller.MakeRepository(), images), StyleTextures.Patterns(assets));
+        var patterns = new UgcPatternsProvider(new CustomPatternRemoteLoaderService(storage, CustomPatternServiceInstaller.MakeRepository(), images),
+            StyleTextures.Patterns(assets));
         return AvatarsContextFactory.CreateContext(
             assets,
             new MaterialLoaderWithUgcHairColors(assets, CustomHairColorServiceInstaller.MakeRepository()),

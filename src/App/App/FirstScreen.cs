@@ -15,7 +15,8 @@ public sealed class FirstScreen(IAccountService account, IClickwrapService agree
         if (!didLogin)
         {
             await AvatarParade.ExpectAsync();
-            return (features.IsFeatureEnabled(TavrelFeatureFlags.OnboardingGameLoop) ? ScreenName.OnboardingGameLoopScreen : ScreenName.OnboardingScreen, TransitionType.None);
+            return (features.IsFeatureEnabled(TavrelFeatureFlags.OnboardingGameLoop) ? ScreenName.OnboardingGameLoopScreen : ScreenName.OnboardingScreen,
+                TransitionType.None);
         }
         var isNameless = !await account.HasUsername();
         states.SetState(StateNames.ExistingUserWithoutUsername, didSeeOnboarding && isNameless);

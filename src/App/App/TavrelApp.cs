@@ -171,7 +171,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
         DevTools.ContentVersion = catalogs.TryGetContentVersion(ServiceManager.Get<AddressablesCatalogProvider>()!.ContentTypes[0]) ?? "";
         DevTools.CatalogCount = catalogs.LoadedCatalogCount ?? "0";
         ServiceManager.Get<ILoadingStepsService>()!.DispatchLoadingStep(LoadingMessages.CustomPatterns);
-        CustomPatternLocalToCloudMigration.TryMigrationProcess(ServiceManager.Get<MoxarisAppStateManager>()!, ServiceManager.Get<ICustomPatternService>()!, AccountServiceProvider.Instance!).Forget();
+        CustomPatternLocalToCloudMigration.TryMigrationProcess(ServiceManager.Get<MoxarisAppStateManager>()!,
+            ServiceManager.Get<ICustomPatternService>()!, AccountServiceProvider.Instance!).Forget();
         AppLoadingProgress.MarkTaskFinished();
 
         var didLogin = await login;
@@ -193,7 +194,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
         PopupTemplates.Register();
         MoxarisSceneContext.Context.RegisterPopupSystem(new PopupSystem(PopupCanvas.Node, PopupTemplates.PersistentConfigs));
         Browser.Refused = page => MoxarisSceneContext.Context.PopupSystem?.Show(
-            new PopupConfig(PopupLayout.DualButton, "Your browser didn't open", $"You can find the page at {page}", null, ["Copy the address", "OK"], HasCloseButton: true), [() => Clipboard.Text = page.AbsoluteUri]);
+            new PopupConfig(PopupLayout.DualButton, "Your browser didn't open", $"You can find the page at {page}",
+                null, ["Copy the address", "OK"], HasCloseButton: true), [() => Clipboard.Text = page.AbsoluteUri]);
     }
 
     private static void AddHelpers()

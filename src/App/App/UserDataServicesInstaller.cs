@@ -27,7 +27,8 @@ public sealed class UserDataServicesInstaller : IMoxarisInstaller
         }
         builder.Register<SocialUserDataRepository>().As<ISocialUserDataRepository>();
         builder.Register(() => new TagsService(
-            new StatsigTagsRepository(), new FeedWithTagsProvider(new FeedApi(ServiceManager.Get<SocialApiConfiguration>())), ServiceManager.Get<ISocialUserService>()!)).As<ITagsService>();
+            new StatsigTagsRepository(), new FeedWithTagsProvider(new FeedApi(ServiceManager.Get<SocialApiConfiguration>())),
+            ServiceManager.Get<ISocialUserService>()!)).As<ITagsService>();
         builder.Register(() => new LeaderboardService(new LeaderboardApiDataRepository(
             new LeaderboardApi(ServiceManager.Get<SocialApiConfiguration>()), ServiceManager.Get<IAccountService>()!))).As<ILeaderboardService>();
     }

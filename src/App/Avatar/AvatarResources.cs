@@ -22,7 +22,8 @@ public static class AvatarResources
         AddShader("PluroEyesInfo", "Custom/Eyes");
         BuiltInResources.Add("DefaultPluroSkinTattooSettings", () => new PluroSkinTattooSettings { Name = "DefaultPluroSkinTattooSettings" });
         AvatarControllerFactory.Register();
-        BuiltInResources.Add("MxSkelModifierData/body_childJointRegionalized_mxSkelModifierData", () => UnifiedFigure.MakeModifiers("body_childJointRegionalized_mxSkelModifierData"));
+        BuiltInResources.Add("MxSkelModifierData/body_childJointRegionalized_mxSkelModifierData",
+            () => UnifiedFigure.MakeModifiers("body_childJointRegionalized_mxSkelModifierData"));
         BodyPresets.Register();
     }
 

@@ -79,7 +79,8 @@ public sealed class BlockService : IBlockService
     public Task<bool> IsUserBlockedAsync(string userId) => Task.FromResult(BlockedUsersCache.Exists(user => user.HasUserId && user.UserId == userId));
 
     private async Task<List<UserInfo>?> ReadList() =>
-        (await socialUserApi.GetBidirectionalBlockingAsync(await accountService.GetUserId(), BothDirections))?.BlockedUsers?.ConvertAll(user => new UserInfo(user.Username, user.UserId));
+        (await socialUserApi.GetBidirectionalBlockingAsync(await accountService.GetUserId(), BothDirections))
+            ?.BlockedUsers?.ConvertAll(user => new UserInfo(user.Username, user.UserId));
 
     private Task<bool> Change(string userId, string type) => changes.Run(userId, async () =>
     {

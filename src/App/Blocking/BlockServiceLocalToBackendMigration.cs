@@ -34,7 +34,8 @@ public static class BlockServiceLocalToBackendMigration
             if (appStateManager.HasState(State)) state.MigratedUsernames = [.. appStateManager.GetState<BlockedUsersMigrationState>(State)!.MigratedUsernames];
             foreach (var user in await new LocalBlockService(appStateManager).GetBlockedUsersAsync() ?? [])
             {
-                if (state.MigratedUsernames.Contains(user.Username!) || !await BlockUserByUsernameOnBackend(user.Username!, backendBlockService, gqlService)) continue;
+                if (state.MigratedUsernames.Contains(user.Username!)
+                    || !await BlockUserByUsernameOnBackend(user.Username!, backendBlockService, gqlService)) continue;
                 state.MigratedUsernames.Add(user.Username!);
             }
             appStateManager.SetPermanentState(State, state);

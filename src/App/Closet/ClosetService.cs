@@ -65,7 +65,8 @@ public sealed class ClosetService : IClosetService
 
     public async Task<ClosetItemResponse?> GetClosetItems() => await Read();
 
-    public async Task AddWearableToCloset(string? wearableId, string? fullAssetName) => await AddWearableToCloset(wearableId, fullAssetName, await accountService.GetSignedInUserId());
+    public async Task AddWearableToCloset(string? wearableId, string? fullAssetName) =>
+        await AddWearableToCloset(wearableId, fullAssetName, await accountService.GetSignedInUserId());
 
     public Task AddWearableToCloset(string? wearableId, string? fullAssetName, string? createdBy) =>
         Change(ClosetUpdateClosetUpdates.OpEnum.Deposit, wearableId, fullAssetName, createdBy);
@@ -80,7 +81,8 @@ public sealed class ClosetService : IClosetService
     {
         while (true)
         {
-            if (lastRead is null or { IsFaulted: true } or { IsCanceled: true } || (lastRead.IsCompleted && readAt.AddSeconds(SecondsToSaveValidCache) <= time.GetUtcNow()))
+            if (lastRead is null or { IsFaulted: true } or { IsCanceled: true }
+                || (lastRead.IsCompleted && readAt.AddSeconds(SecondsToSaveValidCache) <= time.GetUtcNow()))
                 lastRead = Fetch();
             var read = lastRead;
             var items = await read;

@@ -16,14 +16,16 @@ public sealed class LocalWearableService(IMoxarisS3Service files) : IWearableSer
         var id = string.IsNullOrEmpty(wearableId) ? Guid.NewGuid().ToString() : wearableId;
         var (now, template) = ((decimal)DateTimeOffset.UtcNow.ToUnixTimeSeconds(), wearable.TemplateId);
         var former = await wearablesStorage.GetByIdAsync(id);
-        await wearablesStorage.CreateAsync(new(id, former?.Created ?? now, former == null ? null : now, template, template, template, WearableService.GetCategoryFromId(template),
-            await files.UploadObject(Path.Combine("Wearables", id + ".png"), icon), JsonConvert.SerializeObject(wearable), "local-user"));
+        await wearablesStorage.CreateAsync(new(id, former?.Created ?? now, former == null ? null : now, template, template, template,
+            WearableService.GetCategoryFromId(template), await files.UploadObject(Path.Combine("Wearables", id + ".png"), icon),
+            JsonConvert.SerializeObject(wearable), "local-user"));
         return id;
     }
 
     public async Task<Wearable?> GetWearableByIdAsync(string id) => (await wearablesStorage.GetByIdAsync(id))?.ToApiWearable();
 
-    public async Task<List<Wearable>> GetWearablesByIdsAsync(List<string> ids) => [.. (await Task.WhenAll(ids.Select(GetWearableByIdAsync))).OfType<Wearable>()];
+    public async Task<List<Wearable>> GetWearablesByIdsAsync(List<string> ids) =>
+        [.. (await Task.WhenAll(ids.Select(GetWearableByIdAsync))).OfType<Wearable>()];
 
     public async Task<List<Wearable>> GetAllOwnedWearablesAsync() => (await wearablesStorage.GetAllAsync()).ConvertAll(wearable => wearable.ToApiWearable());
 

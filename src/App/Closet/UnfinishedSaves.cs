@@ -23,7 +23,8 @@ internal sealed class UnfinishedSaves
     public string Keep(Entry entry)
     {
         // What is left of the same design would come back over it.
-        foreach (var older in Left.Where(left => entry.WearableId != null && left.Value.WearableId == entry.WearableId).ToArray()) CrashReporter.Guard(() => Finish(older.Key));
+        foreach (var older in Left.Where(left => entry.WearableId != null && left.Value.WearableId == entry.WearableId).ToArray())
+            CrashReporter.Guard(() => Finish(older.Key));
         var file = Path.Combine(folder, Guid.NewGuid() + ".json");
         // A full disk is no reason not to store it where it belongs.
         CrashReporter.Guard(() => SafeFile.Write(file, JsonConvert.SerializeObject(entry), isPrivate: true));

@@ -123,7 +123,8 @@ public sealed class WearableService : IWearableService
         foreach (var (file, save) in unfinished.Left.Where(left => left.Value.UserId == user).ToArray())
         {
             var stored = await GetWearablesByIdsAsync(await ListAsync());
-            if (stored.Exists(known => known.WearableDefinition == save.Definition) || await Save(save.TemplateId, save.WearableId, save.Definition, save.Icon, save.IsThriftable) != null)
+            if (stored.Exists(known => known.WearableDefinition == save.Definition)
+                || await Save(save.TemplateId, save.WearableId, save.Definition, save.Icon, save.IsThriftable) != null)
                 unfinished.Finish(file);
         }
     }

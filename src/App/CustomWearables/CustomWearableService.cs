@@ -24,7 +24,8 @@ public interface ICustomWearableService
 
 /// <inheritdoc/>
 public sealed class CustomWearableService(
-    ITemplateService templateService, IStyleAssetsService styleAssets, IWearableRenderer wearableRenderer, IPluroMaterialBuilder pluroMaterialBuilder, IAssetsService assetsService) : ICustomWearableService
+    ITemplateService templateService, IStyleAssetsService styleAssets, IWearableRenderer wearableRenderer,
+    IPluroMaterialBuilder pluroMaterialBuilder, IAssetsService assetsService) : ICustomWearableService
 {
     public ITemplateService Templates => templateService;
 
@@ -36,7 +37,8 @@ public sealed class CustomWearableService(
 
     public IAssetsProvider<Texture> ElementThumbnailsProvider { get; } = new ElementThumbnails(assetsService);
 
-    private sealed class ElementThumbnails(IAssetsService assetsService) : LabeledAssetsProvider<Texture>(assetsService, ["thumbnail", "unified"], MergingMode.Intersection)
+    private sealed class ElementThumbnails(IAssetsService assetsService)
+        : LabeledAssetsProvider<Texture>(assetsService, ["thumbnail", "unified"], MergingMode.Intersection)
     {
         public override Task<IResourceLocation?> LoadResourceLocationAsync(object key) => base.LoadResourceLocationAsync(key + "_thumbnail");
     }

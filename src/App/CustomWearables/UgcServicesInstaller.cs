@@ -15,15 +15,19 @@ public sealed class UgcServicesInstaller : IMoxarisInstaller
 
     public void Install(MoxarisContainerBuilder builder)
     {
-        builder.Register(() => new LabeledAssetsProvider<ElementContainer>(ServiceManager.Get<IAssetsService>()!, labels, MergingMode.Intersection)).As<IAssetsProvider<ElementContainer>>();
+        builder.Register(() => new LabeledAssetsProvider<ElementContainer>(ServiceManager.Get<IAssetsService>()!, labels, MergingMode.Intersection))
+            .As<IAssetsProvider<ElementContainer>>();
         builder.Register<UgcTemplateDataService>().As<IUgcTemplateDataService>();
         builder.Register<UgcTemplateLoader>().As<IAssetLoader<UgcTemplateAsset>>();
         builder.Register<UgcElementLoader>().As<IAssetLoader<UgcElementAsset>>();
         builder.Register<UgcWearableDefinitionService>().As<IUgcWearableDefinitionService>();
         builder.Register<ProjectedTextureRemoteLoaderService>().As<IProjectedTextureService>();
         builder.Register<ProjectedTexturesProvider>();
-        builder.Register(() => new UgcPatternsProvider(ServiceManager.Get<ICustomPatternService>()!, StyleTextures.Patterns(ServiceManager.Get<IAssetsService>()!)));
-        builder.Register(() => new PluroMaterialBuilder(ServiceManager.Get<IAssetLoader<UgcElementAsset>>()!, StyleTextures.Materials(ServiceManager.Get<IAssetsService>()!),
-            ServiceManager.Get<UgcPatternsProvider>(), ServiceManager.Get<ProjectedTexturesProvider>())).As<IPluroMaterialBuilder>();
+        builder.Register(() => new UgcPatternsProvider(ServiceManager.Get<ICustomPatternService>()!,
+            StyleTextures.Patterns(ServiceManager.Get<IAssetsService>()!)));
+        builder.Register(() => new PluroMaterialBuilder(ServiceManager.Get<IAssetLoader<UgcElementAsset>>()!,
+            StyleTextures.Materials(ServiceManager.Get<IAssetsService>()!), ServiceManager.Get<UgcPatternsProvider>(),
+            ServiceManager.Get<ProjectedTexturesProvider>()))
+                .As<IPluroMaterialBuilder>();
     }
 }

@@ -54,7 +54,8 @@ public sealed class DevTools
     public static string? BuildNumber { get; set; }
 
     public static string DevToolsLabelText =>
-        $"Moxaris ({BuildMetaData.BundleId} {BuildMetaData.Version}.{BuildMetaData.PlatformVersionCode} | Content: {ContentVersion}({CatalogCount}) | Environment: QA)";
+        $"Moxaris ({BuildMetaData.BundleId} {BuildMetaData.Version}.{BuildMetaData.PlatformVersionCode} | Content: {ContentVersion}({CatalogCount}) "
+            + $"| Environment: QA)";
 
     public bool UgcwQAToolsEnabled { get => IsOn("UgcwQAToolsEnabled"); set => Switch("UgcwQAToolsEnabled", value); }
 

@@ -59,7 +59,8 @@ public sealed partial class FeatureFlagsSubmenu : Submenu
 {
     /// <summary>Whether each flag is on, by its text.</summary>
     [StringToggleGroup("FEATURE TOGGLES", typeof(FeatureFlagsHelper), nameof(FeatureFlagsHelper.AllFlagValues), nameof(FeatureFlagsHelper.AllFlagKeys), 2,
-        hasConfirmationButton: true, confirmationButtonRestartsTheApp: true, buttonSetText: "Reset", buttonResetText: "Apply", valuesToIgnore: SharedFeatureFlags.NONE)]
+        hasConfirmationButton: true, confirmationButtonRestartsTheApp: true, buttonSetText: "Reset",
+        buttonResetText: "Apply", valuesToIgnore: SharedFeatureFlags.NONE)]
     public Dictionary<string, bool> FeatureFlags =
         FeatureFlagsHelper.AllFlagValues.Distinct().ToDictionary(flag => flag, flag => FeatureManager.IsOn(flag));
 }
@@ -67,9 +68,11 @@ public sealed partial class FeatureFlagsSubmenu : Submenu
 /// <summary>Nothing fills these by itself: a stored menu may bring them.</summary>
 public sealed class AppStateSubmenu : Submenu
 {
-    [AppStateToggleGroup("APP STATE TOGGLES", 1, HasConfirmationButton: true, ConfirmationButtonRestartsTheApp: true, ButtonSetText: "Reset", ButtonResetText: "Apply")]
+    [AppStateToggleGroup("APP STATE TOGGLES", 1, HasConfirmationButton: true,
+        ConfirmationButtonRestartsTheApp: true, ButtonSetText: "Reset", ButtonResetText: "Apply")]
     public Dictionary<string, bool>? AppStates;
 
-    [AppStateToggleGroup("PERMANENT STATE TOGGLES", 2, HasConfirmationButton: true, ConfirmationButtonRestartsTheApp: true, ButtonSetText: "Reset", ButtonResetText: "Apply")]
+    [AppStateToggleGroup("PERMANENT STATE TOGGLES", 2, HasConfirmationButton: true,
+        ConfirmationButtonRestartsTheApp: true, ButtonSetText: "Reset", ButtonResetText: "Apply")]
     public Dictionary<string, bool>? PermanentStates;
 }

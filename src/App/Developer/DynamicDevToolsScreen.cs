@@ -108,7 +108,8 @@ public sealed class DynamicDevToolsBehaviour(DynamicDevToolsScreen screen, IScre
 
     private static DevToolsStateService State => MoxarisSceneContext.Context.DevToolsStateService;
 
-    private static IEnumerable<MenuBase> Menus => State.Menu is { } menu ? [menu, menu.FeatureFlagsSubmenu, menu.AppStateSubmenu, menu.CloudSaveFeaturesSubmenu] : [];
+    private static IEnumerable<MenuBase> Menus =>
+        State.Menu is { } menu ? [menu, menu.FeatureFlagsSubmenu, menu.AppStateSubmenu, menu.CloudSaveFeaturesSubmenu] : [];
 
     public void Open()
     {

@@ -150,7 +150,8 @@ public sealed class DynamicMenuBuilder : Component
     private void AddStringToggles(StringToggleGroupAttribute attribute, MenuBase menu, Node parent, MemberInfo member)
     {
         Add(_header, parent, attribute.Label, member.Name);
-        if (member is not FieldInfo field || field.GetValue(menu) is not IDictionary<string, bool> values || attribute is not { Values: { } all, Labels: { } labels })
+        if (member is not FieldInfo field || field.GetValue(menu) is not IDictionary<string, bool> values
+            || attribute is not { Values: { } all, Labels: { } labels })
         {
             CrashReporter.LogError("Error: owner is not a Dictionary<string, bool>!");
             return;
@@ -166,7 +167,8 @@ public sealed class DynamicMenuBuilder : Component
     }
 
     private void AddToggles(
-        ToggleGroupAttribute group, MenuBase menu, Node parent, FieldInfo field, IDictionary values, IEnumerable<(string Name, string Label, object Key)> entries)
+        ToggleGroupAttribute group, MenuBase menu, Node parent, FieldInfo field,
+        IDictionary values, IEnumerable<(string Name, string Label, object Key)> entries)
     {
         var ignored = group.ValuesToIgnore.Split(',');
         // What waits for its confirmation isn't part of the menu yet: it would be saved with the next change of something else.

@@ -111,6 +111,7 @@ public sealed class LeaderboardDeepLinkAction(UrlData urlData) : DeepLinkBaseAct
 public sealed class UnlockablesDeepLinkAction(UrlData urlData) : DeepLinkBaseAction(urlData)
 {
     protected override Task<bool> ProcessCustomActions() => Open(
-        ServiceManager.Get<FeatureManager>()!.IsFeatureEnabled(TavrelFeatureFlags.UnlockablesFullScope) ? ScreenName.UnlockablesFullScopeScreen : ScreenName.MyClosetScreen,
+        ServiceManager.Get<FeatureManager>()!.IsFeatureEnabled(TavrelFeatureFlags.UnlockablesFullScope)
+            ? ScreenName.UnlockablesFullScopeScreen : ScreenName.MyClosetScreen,
         TransitionType.SlideLeft);
 }

@@ -77,7 +77,8 @@ public sealed class DeepLinkService(IDeepLinkActionFactory deepLinkActionFactory
     {
         if (actions.Any(action => action.UrlData.RawUrl == url)) CrashReporter.Log("[DeepLinkService] duplicated URl to process: " + url, LogSeverity.Warning);
         else if (ProcessUrl(url) is not { } data) CrashReporter.LogError("[DeepLinkService] failed to process url: " + url);
-        else if (deepLinkActionFactory.CreateAction(data.Action, data) is not { } action) CrashReporter.LogError("[DeepLinkService] invalid instance action for the type: " + data.Action);
+        else if (deepLinkActionFactory.CreateAction(data.Action, data) is not { } action)
+            CrashReporter.LogError("[DeepLinkService] invalid instance action for the type: " + data.Action);
         else actions.Push(action);
     }
 

@@ -29,11 +29,13 @@ public static class AnalyticsUtils
     }
 
     /// <param name="externalThriftedItemCount">How much of it was designed by others.</param>
-    public static void LogLookPublishedAnalytics(LookData look, int externalThriftedItemCount) => CrashReporter.Guard(() => AnalyticsReporter.LogEvent(AnalyticEvents.LookPublished,
-    [
-        .. Worn(look.AvatarDefinition),
-        ("externalThriftedItems", externalThriftedItemCount.ToString(CultureInfo.InvariantCulture)), ("sceneId", look.SceneId), ("poseId", look.AnimationId),
-    ]));
+    public static void LogLookPublishedAnalytics(LookData look, int externalThriftedItemCount) =>
+        CrashReporter.Guard(() => AnalyticsReporter.LogEvent(AnalyticEvents.LookPublished,
+        [
+            .. Worn(look.AvatarDefinition),
+            ("externalThriftedItems", externalThriftedItemCount.ToString(CultureInfo.InvariantCulture)),
+            ("sceneId", look.SceneId), ("poseId", look.AnimationId),
+        ]));
 
     private static IEnumerable<(string, string?)> Worn(string? avatarDefinition)
     {
@@ -44,7 +46,8 @@ public static class AnalyticsUtils
         foreach (var tattoo in skin!.Tattoos ?? [])
             if (tattoo != null) yield return (tattoo.BodyPartId!, tattoo.Name);
         foreach (var (property, fields) in skin.Makeup == null ? [] : makeup)
-            if (Value(skin.Makeup!, fields[0]) != "") yield return (property, string.Join(", ", fields.Select(field => $"{field}: {Value(skin.Makeup!, field)}")));
+            if (Value(skin.Makeup!, fields[0]) != "")
+                yield return (property, string.Join(", ", fields.Select(field => $"{field}: {Value(skin.Makeup!, field)}")));
     }
 
     private static string? Value(MakeupDefinition makeup, string field) =>

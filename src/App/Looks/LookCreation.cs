@@ -65,8 +65,9 @@ public sealed class LookCreation(IAccountService accountService, ILookApi lookAp
     private async Task<LookData?> Find(LookData data, decimal begun)
     {
         var newest = (await lookApi.GetLooksByAsync(await accountService.GetUserId()))?.Looks ?? [];
-        var found = newest.Where(look => look.Created >= begun - SecondsOfDoubt && !made.Contains(look.LookId!) && look.AvatarDefinition == data.AvatarDefinition
-            && look.SceneId == (data.SceneId ?? "") && look.AnimationId == (data.AnimationId ?? "")).MaxBy(look => look.Created);
+        var found = newest
+            .Where(look => look.Created >= begun - SecondsOfDoubt && !made.Contains(look.LookId!) && look.AvatarDefinition == data.AvatarDefinition
+                && look.SceneId == (data.SceneId ?? "") && look.AnimationId == (data.AnimationId ?? "")).MaxBy(look => look.Created);
         return found == null ? null : (LookData)found;
     }
 }

@@ -15,14 +15,17 @@ public record struct LookData(
     [property: JsonConverter(typeof(StringEnumConverter))] Look.StatusEnum Status)
 {
     /// <summary>A draft of somebody who does nothing in particular, nowhere in particular.</summary>
-    public LookData(string? avatarDefinition) : this(null, null, null, null, null, avatarDefinition, null, null, null, null, null, null, Look.StatusEnum.Draft) { }
+    public LookData(string? avatarDefinition)
+        : this(null, null, null, null, null, avatarDefinition, null, null, null, null, null, null, Look.StatusEnum.Draft) { }
 
     public static explicit operator LookData(Look look) => new(
         look.LookId, look.UserId, look.Created, look.LastModified, look.ExportedAt, look.AvatarDefinition, look.AnimationId, look.SceneId, look.DollDefinition,
         look.Thumbnail, look.VideoClip, null, look.Status ?? Look.StatusEnum.Draft);
 
     /// <exception cref="InvalidDataException">It has no avatar.</exception>
-    public readonly LookCreate ToLookCreate() => new(AnimationId ?? "", DollDefinition ?? "", SceneId ?? "", AvatarDefinition, thumbnail: ThumbnailUrl ?? "", videoClip: VideoUrl ?? "");
+    public readonly LookCreate ToLookCreate() =>
+        new(AnimationId ?? "", DollDefinition ?? "", SceneId ?? "", AvatarDefinition, thumbnail: ThumbnailUrl ?? "", videoClip: VideoUrl ?? "");
 
-    public readonly LookUpdate ToLookUpdate() => new(AnimationId ?? "", DollDefinition ?? "", SceneId ?? "", AvatarDefinition, thumbnail: ThumbnailUrl ?? "", videoClip: VideoUrl ?? "");
+    public readonly LookUpdate ToLookUpdate() =>
+        new(AnimationId ?? "", DollDefinition ?? "", SceneId ?? "", AvatarDefinition, thumbnail: ThumbnailUrl ?? "", videoClip: VideoUrl ?? "");
 }

@@ -29,14 +29,16 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
     public async Task Initialize(LookData look, LooksDependencies dependencies)
     {
         var assets = ServiceManager.GetService<IAssetsService>(this)!;
-        SceneController.Initialize(ServiceManager.GetService<ISceneRuntimeDataProvider>(this)!, new AddressablesSceneBackgroundLoader(assets, ServiceManager.Get<IShaderlessAssetService>()),
+        SceneController.Initialize(ServiceManager.GetService<ISceneRuntimeDataProvider>(this)!,
+            new AddressablesSceneBackgroundLoader(assets, ServiceManager.Get<IShaderlessAssetService>()),
             dependencies.SceneLightingController, dependencies.PostProcessingController);
         SceneController.LoadAllSceneRuntimeData();
         Body = await AvatarControllerFactory.CreateUnifiedMoxari(null, Node);
         var body = Body.Controller.Moxari.Renderer!;
         body.Enabled = false;
         movement = new(dependencies.SwitcherComponents, new AddressablesAnimationLoader(assets),
-            ServiceManager.GetService<IAnimationCollectionMetadataProvider>(this)!, dependencies.VirtualCameraService.AnimationCameraController) { IsOnStage = false };
+            ServiceManager.GetService<IAnimationCollectionMetadataProvider>(this)!,
+            dependencies.VirtualCameraService.AnimationCameraController) { IsOnStage = false };
         await SetDefinition(look);
         // The scene and the movement of an older look may no longer be offered. They stay with it all the same.
         if (SceneController.CurrentScene == null) await SceneController.LoadScene(SceneController.DefaultSceneId);

@@ -50,12 +50,14 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
 
     public Task<LookData> CreateAsync(LookData data) => Reported.OrDefault(() => creation.Create(data));
 
-    public Task<List<LookData>?> BatchCreateAsync(List<LookData> data) => Reported.OrDefault<List<LookData>>(async () => [.. await Task.WhenAll(data.Select(CreateAsync))]);
+    public Task<List<LookData>?> BatchCreateAsync(List<LookData> data) =>
+        Reported.OrDefault<List<LookData>>(async () => [.. await Task.WhenAll(data.Select(CreateAsync))]);
 
     public Task<LookData> UpdateAsync(LookData data) =>
         Reported.OrDefault(() => changes.Run(data.Id, async () => (LookData)(await lookApi.UpdateLookByIdAsync(data.ToLookUpdate(), data.Id))!));
 
-    public Task<List<LookData>?> BatchUpdateAsync(List<LookData> data) => Reported.OrDefault<List<LookData>>(async () => [.. await Task.WhenAll(data.Select(UpdateAsync))]);
+    public Task<List<LookData>?> BatchUpdateAsync(List<LookData> data) =>
+        Reported.OrDefault<List<LookData>>(async () => [.. await Task.WhenAll(data.Select(UpdateAsync))]);
 
     public Task<bool> DeleteAsync(string id) => Reported.OrDefault(() => changes.Run(id, () => LostAnswers.Change(async () =>
     {
@@ -64,7 +66,8 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
     }, async () => (await lookApi.GetLooksByIdAsync([id]))!.Looks.Count == 0)));
 
     /// <summary>False when any of them is still there.</summary>
-    public Task<bool> BatchDeleteAsync(List<string> ids) => Reported.OrDefault(async () => (await Task.WhenAll(ids.Select(DeleteAsync))).All(deleted => deleted));
+    public Task<bool> BatchDeleteAsync(List<string> ids) =>
+        Reported.OrDefault(async () => (await Task.WhenAll(ids.Select(DeleteAsync))).All(deleted => deleted));
 
     public Task<bool> DeleteAllAsync() => Reported.OrDefault(async () => await BatchDeleteAsync(await GetIdsAsync()));
 

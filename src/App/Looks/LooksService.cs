@@ -107,7 +107,8 @@ public sealed class LooksService : ILooksService
         while (!all.IsCompleted)
         {
             await Waits.NextFrame();
-            if (source is LooksApiDataRepository { Arrived: var arrived } && arrived.Where(look => look.Status == status).ToList() is { Count: > 0 } newest) return newest;
+            if (source is LooksApiDataRepository { Arrived: var arrived }
+                && arrived.Where(look => look.Status == status).ToList() is { Count: > 0 } newest) return newest;
         }
         return await all;
     }

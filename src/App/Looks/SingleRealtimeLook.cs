@@ -59,7 +59,11 @@ public static class SingleRealtimeLook
 
     /// <summary>The user's avatar as it is stored, on the plain stage.</summary>
     public static async Task<LookData> GetDefaultLookWithPersistentDefinition() =>
-        DefaultLook with { AvatarDefinition = (await ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync() ?? AvatarExtensions.DefaultDefinition()).SerializeDefinition() };
+        DefaultLook with
+        {
+            AvatarDefinition = (await ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync()
+                ?? AvatarExtensions.DefaultDefinition()).SerializeDefinition(),
+        };
 
     public static void IsEnabled(bool isEnabled)
     {
@@ -212,7 +216,8 @@ public static class SingleRealtimeLook
         LookRealtimeView? made = null;
         try
         {
-            return await LooksViewFactory.CreateRealtimeLook(look.AvatarDefinition == null ? DefaultLook : look, dependencies, begun => made = unfinished = begun);
+            return await LooksViewFactory.CreateRealtimeLook(look.AvatarDefinition == null ? DefaultLook : look,
+                dependencies, begun => made = unfinished = begun);
         }
         finally
         {

@@ -16,7 +16,8 @@ public sealed class BrazeAnalyticsService : IAnalyticsService
         Braze.Recorder.Record("setPhoneNumber", new { identityData.PhoneNumber });
         if (identityData.Email != null) Braze.Recorder.Record("setEmail", new { identityData.Email });
         if (identityData.Birthday == null) return;
-        if (DateTime.TryParse(identityData.Birthday, CultureInfo.CurrentCulture, out var date)) Braze.Recorder.Record("setDateOfBirth", new { date.Year, date.Month, date.Day });
+        if (DateTime.TryParse(identityData.Birthday, CultureInfo.CurrentCulture, out var date))
+            Braze.Recorder.Record("setDateOfBirth", new { date.Year, date.Month, date.Day });
         else CrashReporter.Log(identityData.Birthday + " can't be parsed as DateTime", LogSeverity.Warning);
     }
 

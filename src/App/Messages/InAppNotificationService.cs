@@ -98,7 +98,8 @@ public sealed class InAppNotificationService : IInAppNotificationService
         this.states = states;
         // They were written to the former user.
         if (account != null) account.UserChanged += () => queue = new(isMinPriorityQueue: false);
-        notificationProcessors.Add(nameof(BrazeInAppNotificationsProcessor), new BrazeInAppNotificationsProcessor(this, states, account) { Priority = BrazePriority });
+        notificationProcessors.Add(nameof(BrazeInAppNotificationsProcessor),
+            new BrazeInAppNotificationsProcessor(this, states, account) { Priority = BrazePriority });
     }
 
     public bool IsNotificationsEnabled { get; set; } = true;
@@ -151,7 +152,8 @@ public sealed class BrazeInAppNotificationsProcessor : IInAppNotificationProcess
     {
         (this.inAppNotificationService, this.account) = (inAppNotificationService, account);
         if (account != null) account.UserChanged += () => userIdSet = false;
-        if (states.HasState(NotificationStateNames.AreNotificationsEnabled)) TurnOnOffNotifications(states.GetState<bool>(NotificationStateNames.AreNotificationsEnabled));
+        if (states.HasState(NotificationStateNames.AreNotificationsEnabled))
+            TurnOnOffNotifications(states.GetState<bool>(NotificationStateNames.AreNotificationsEnabled));
     }
 
     public int Priority { get; set; } = 1;
@@ -174,7 +176,8 @@ public sealed class BrazeInAppNotificationsProcessor : IInAppNotificationProcess
         var message = JObject.Parse(text);
         var popups = MoxarisSceneContext.Context.PopupSystem;
         if (popups?.GetPersistentConfigByType(PopupType.Notification) is not { } look) return;
-        popups.Show(new PopupConfig(look.PopupLayout, (string?)message["title"] ?? look.Header, (string?)message["text"] ?? "", null, look.ButtonLabels, false));
+        popups.Show(new PopupConfig(look.PopupLayout, (string?)message["title"] ?? look.Header,
+            (string?)message["text"] ?? "", null, look.ButtonLabels, false));
     }
 
     private async Task SetUser()

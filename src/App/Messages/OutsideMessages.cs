@@ -26,7 +26,8 @@ public sealed class BrazePushNotificationReceiverService : IPushNotificationRece
 
     public void PushNotificationReceivedCallback(string message) => Log.Info("Push Notification received: " + JObject.Parse(message)["title"]);
 
-    public void PushNotificationOpenedCallback(string message) => LinkIntake.Take((string?)JObject.Parse(message)[LinkKey], DeepLinkAnalyticEvents.DeepLinkOpened);
+    public void PushNotificationOpenedCallback(string message) =>
+        LinkIntake.Take((string?)JObject.Parse(message)[LinkKey], DeepLinkAnalyticEvents.DeepLinkOpened);
 }
 
 /// <summary>Follows the links through which people came to the app.</summary>

@@ -43,7 +43,8 @@ internal static class ScreenParts
         var portrait = place.Free(name, size, size);
         portrait.Box("Ground", place.Colors.Raised, size / 2).Rect.Fill();
         portrait.Icon("Nobody", "account_circle", place.Colors.Disabled, size / 2);
-        var face = portrait.Free("Face").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget, set.Enabled) = (PictureFit.Cover, size / 2, false, false));
+        var face = portrait.Free("Face").Node
+            .Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget, set.Enabled) = (PictureFit.Cover, size / 2, false, false));
         face.Rect.Fill();
         return face;
     }

@@ -59,7 +59,8 @@ public sealed class FollowApiDataRepository(IFollowApi followApi) : IFollowApiDa
 
     public Task<bool> FollowUser(string? userId) => changes.Run(userId, async () => string.IsNullOrEmpty((await followApi.FollowUserAsync(userId))?.Message));
 
-    public Task<bool> UnFollowUser(string? userId) => changes.Run(userId, async () => string.IsNullOrEmpty((await followApi.UnFollowUserAsync(userId))?.Message));
+    public Task<bool> UnFollowUser(string? userId) =>
+        changes.Run(userId, async () => string.IsNullOrEmpty((await followApi.UnFollowUserAsync(userId))?.Message));
 
     public async Task<List<UserData>> GetFollowers(string? userId, string? followeeId) => Users(await followApi.GetFollowersAsync(userId, followeeId));
 
@@ -72,9 +73,11 @@ public sealed class FollowService(IFollowApiDataRepository repository) : IFollow
 {
     public Task<bool> FollowUser(string? userId) => Reported.OrDefault(() => repository.FollowUser(userId));
 
-    public Task<List<UserData>?> GetFollowers(string? userId, string? followeeId) => Reported.OrDefault<List<UserData>>(async () => await repository.GetFollowers(userId, followeeId));
+    public Task<List<UserData>?> GetFollowers(string? userId, string? followeeId) =>
+        Reported.OrDefault<List<UserData>>(async () => await repository.GetFollowers(userId, followeeId));
 
-    public Task<List<UserData>?> GetRecommendedFollows(string? type) => Reported.OrDefault<List<UserData>>(async () => await repository.GetRecommendedFollows(type));
+    public Task<List<UserData>?> GetRecommendedFollows(string? type) =>
+        Reported.OrDefault<List<UserData>>(async () => await repository.GetRecommendedFollows(type));
 
     public Task<bool> UnFollowUser(string? userId) => Reported.OrDefault(() => repository.UnFollowUser(userId));
 }

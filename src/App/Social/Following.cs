@@ -16,7 +16,8 @@ internal static class Following
 
     /// <summary>Whether the user follows that person. Null when there was no answer.</summary>
     public static async Task<bool?> IsFollowed(string? userId) =>
-        !string.IsNullOrEmpty(userId) && MoxarisSceneContext.Context.FollowService is { } follows && await follows.GetFollowers(await CurrentUser.Id(), userId) is { } found ? found.Count > 0 : null;
+        !string.IsNullOrEmpty(userId) && MoxarisSceneContext.Context.FollowService is { } follows
+            && await follows.GetFollowers(await CurrentUser.Id(), userId) is { } found ? found.Count > 0 : null;
 
     /// <param name="show">Shows whether the person is followed. It may come when the screen shows somebody else.</param>
     public static void Set(UserInfo user, bool isFollowed, Action<bool>? show = null)
@@ -25,15 +26,17 @@ internal static class Following
         Show(isFollowed);
         TappedSwitches.Tapped(Thing + user.UserId, isFollowed, () => LostAnswers.Change(
             () => isFollowed ? follows.FollowUser(user.UserId) : follows.UnFollowUser(user.UserId),
-            async () => await follows.GetFollowers(await AccountServiceProvider.Instance!.GetUserId(), user.UserId) is { } found && found.Count > 0 == isFollowed), () =>
-        {
-            Show(!isFollowed);
-            PassingNotice.ShowError($"@{user.Username} could not be {(isFollowed ? "followed" : "unfollowed")}. Please try again.");
-        }, () =>
+            async () => await follows.GetFollowers(await AccountServiceProvider.Instance!.GetUserId(), user.UserId) is { } found
+                && found.Count > 0 == isFollowed), () =>
+            {
+                Show(!isFollowed);
+                PassingNotice.ShowError($"@{user.Username} could not be {(isFollowed ? "followed" : "unfollowed")}. Please try again.");
+            }, () =>
         {
             marks.Set(user.UserId!, isFollowed);
             // The feed of those whom the user follows has others now.
-            if (MoxarisSceneContext.Context.HomeFeed.Type == FeedTypes.Following) ServiceManager.Get<MoxarisAppStateManager>()!.RemoveState(StateNames.SocialFeedsVisited);
+            if (MoxarisSceneContext.Context.HomeFeed.Type == FeedTypes.Following)
+                ServiceManager.Get<MoxarisAppStateManager>()!.RemoveState(StateNames.SocialFeedsVisited);
         }).Forget();
 
         void Show(bool value)

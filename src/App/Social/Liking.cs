@@ -17,13 +17,14 @@ internal static class Liking
     {
         var (isLiked, home, feeds) = (!post.IsLiked, MoxarisSceneContext.Context.HomeFeed, MoxarisSceneContext.Context.FeedService!);
         Set(post, isLiked);
-        TappedSwitches.Tapped(Thing + post.Id, isLiked, () => LostAnswers.Change(async () => isLiked ? await feeds.LikeFeedAsync(post.Id) != null : await feeds.UnlikeFeedAsync(post.Id)), () =>
-        {
-            Set(post, !isLiked);
-            show?.Invoke();
-            home.ShowAgain(post);
-            PassingNotice.ShowError("Your like didn't arrive. Please try again.");
-        }, () => home.Provider.Changed(post.Id, held =>
+        TappedSwitches.Tapped(Thing + post.Id, isLiked,
+            () => LostAnswers.Change(async () => isLiked ? await feeds.LikeFeedAsync(post.Id) != null : await feeds.UnlikeFeedAsync(post.Id)), () =>
+            {
+                Set(post, !isLiked);
+                show?.Invoke();
+                home.ShowAgain(post);
+                PassingNotice.ShowError("Your like didn't arrive. Please try again.");
+            }, () => home.Provider.Changed(post.Id, held =>
         {
             if (held.IsLiked == isLiked) return;
             Set(held, isLiked);

@@ -16,7 +16,8 @@ public sealed class ProfilePictureThumbService(ImageLoader imageLoader) : IProfi
     private readonly KeptPictures<Sprite> pictures = new(most: 50);
 
     public async Task<Sprite?> GetOrCreateProfileThumbnail(string? userId) =>
-        string.IsNullOrEmpty(userId) ? null : await pictures.Get(userId, () => imageLoader.LoadImageAsSpriteAsync(ProfileService.GetUserProfileIconURL(userId)));
+        string.IsNullOrEmpty(userId) ? null
+            : await pictures.Get(userId, () => imageLoader.LoadImageAsSpriteAsync(ProfileService.GetUserProfileIconURL(userId)));
 
     public void Dispose() => pictures.Dispose();
 }

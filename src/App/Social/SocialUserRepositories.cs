@@ -84,7 +84,8 @@ public sealed class LegacySocialUserDataRepository(IAccountService accountServic
     {
         var userId = await accountService.GetSignedInUserId();
         var answers = await Task.WhenAll(
-            socialUserApi.GetUserActivtyAsync(userId, startTime, endTime, limit), socialUserApi.GetUserActivtyAsync(userId, startTime, endTime, limit, ActivityFollowType));
+            socialUserApi.GetUserActivtyAsync(userId, startTime, endTime, limit),
+            socialUserApi.GetUserActivtyAsync(userId, startTime, endTime, limit, ActivityFollowType));
         var likes = (answers[0]?.Activity ?? []).Select(item => make.CreateActivityLike(ActivityItemType.NewUserLike, item));
         var follows = (answers[1]?.FollowingActivity ?? []).Select(item => make.CreateActivityFollow(ActivityItemType.NewUserFollow, item));
         return likes.Concat(follows).NewestFirst();
@@ -94,7 +95,8 @@ public sealed class LegacySocialUserDataRepository(IAccountService accountServic
 
     public Task<List<Reward>?> GetAllRewardStatusAsync()
     {
-        CrashReporter.Log("[LegacySocialUserDataRepository] GetAllRewardStatus API is not available for this data repository, will return empty", LogSeverity.Log);
+        CrashReporter.Log("[LegacySocialUserDataRepository] GetAllRewardStatus API is not available for this data repository, will return empty",
+            LogSeverity.Log);
         return Task.FromResult<List<Reward>?>([]);
     }
 

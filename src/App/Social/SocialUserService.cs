@@ -51,7 +51,8 @@ public sealed class SocialUserService : ISocialUserService
     private readonly LastViewTimestampState lastViewTimestampState;
     private RuntimeCache runtimeCache;
 
-    public SocialUserService(ISocialUserDataRepository socialUserDataRepository, MoxarisAppStateManager states, IAccountService account, TimeProvider? time = null)
+    public SocialUserService(ISocialUserDataRepository socialUserDataRepository,
+        MoxarisAppStateManager states, IAccountService account, TimeProvider? time = null)
     {
         (this.socialUserDataRepository, this.states, this.time) = (socialUserDataRepository, states, time ?? TimeProvider.System);
         runtimeCache = new(this.time);

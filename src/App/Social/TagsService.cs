@@ -50,7 +50,8 @@ public sealed class TagsService(ITagsRepository repository, ITagsProvider provid
             where data != null
             select new TagData
             {
-                Type = tag.TagType, Colors = data.Colors, BlendWidth = data.BlendWidth, DisplayName = data.DisplayName, Description = data.Description, Url = data.Url,
+                Type = tag.TagType, Colors = data.Colors, BlendWidth = data.BlendWidth,
+                DisplayName = data.DisplayName, Description = data.Description, Url = data.Url,
             },
         ];
     }

@@ -14,7 +14,13 @@ public static class AvatarControllerFactory
         root.Add<MoxariAnimationController>();
         // It only tells where to look from; the stage's camera draws.
         new Node("animatedCamera", root) { LocalPosition = new(0, 0.95f, 3.6f), LocalEuler = new(0, 180, 0) }.Add<Camera>(camera =>
-            (camera.Enabled, camera.IsPhysical, camera.SensorSize, camera.GateFit, camera.FocalLength) = (false, true, new(25, 25), GateFit.Overscan, 85));
+        {
+            camera.Enabled = false;
+            camera.IsPhysical = true;
+            camera.SensorSize = new(25, 25);
+            camera.GateFit = GateFit.Overscan;
+            camera.FocalLength = 85;
+        });
     }));
 
     /// <param name="avatarDefinition">Null for the defaults of the species.</param>
@@ -24,7 +30,8 @@ public static class AvatarControllerFactory
         var instance = BuiltInResources.Load<Node>(TavrelUnifiedMoxariTemplatePath)!.Copy(root, name: TavrelUnifiedMoxariTemplatePath);
         try
         {
-            var controller = await AvatarsFactory.CreateUnifiedMoxariAsync(avatarDefinition, instance) ?? throw new InvalidOperationException("The avatar's body could not be made.");
+            var controller = await AvatarsFactory.CreateUnifiedMoxariAsync(avatarDefinition, instance)
+                ?? throw new InvalidOperationException("The avatar's body could not be made.");
             controller.Moxari.Disposed += () => instance.OrNull()?.Destroy();
             var avatar = instance.Get<AvatarController>()!;
             avatar.Initialize(controller);

@@ -45,7 +45,8 @@ public sealed class LookStage : Component
     {
         var root = new Node("LookStage", parent);
         var picture = new Node("Picture", root);
-        var camera = new Node("StageCamera", picture).Add<Camera>(camera => (camera.IsMain, camera.HasPostProcessing, camera.Background) = (true, true, background));
+        var camera = new Node("StageCamera", picture)
+            .Add<Camera>(camera => (camera.IsMain, camera.HasPostProcessing, camera.Background) = (true, true, background));
         var cameras = VirtualCameraService.Make(picture, camera);
         picture.IsActive = false;
         ServiceManager.RegisterSelf(cameras);
@@ -59,7 +60,8 @@ public sealed class LookStage : Component
         picture.IsActive = true;
         camera.Node.Add<MoxariScreenSpaceCameraController>();
         OutfitSceneController.Make(camera, picture);
-        equipment = new(new(Cameras.AnimatedCameraState), Cameras, SceneLightingController.Make(picture, camera.Node), new Node("Effects", picture).Add<ScenePostProcessingController>());
+        equipment = new(new(Cameras.AnimatedCameraState), Cameras, SceneLightingController.Make(picture, camera.Node),
+            new Node("Effects", picture).Add<ScenePostProcessingController>());
         ServiceManager.RegisterSelf(SceneTemplateController.Make(StyleSheet.Light.Raised, Node));
         // Behind all screens: what they leave free turns the avatar.
         var touch = new Node("Turn", Canvas.Make("Touch", picture, sortingOrder: -1).Node).Add<Image>(image => image.Color = Color.Clear);

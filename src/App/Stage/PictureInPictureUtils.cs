@@ -29,5 +29,6 @@ public static class PictureInPictureUtils
         ShowWhole(false);
     }
 
-    private static void ShowWhole(bool isWhole) => ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.SetFullScreenModeInFocusCameras(isWhole);
+    private static void ShowWhole(bool isWhole) =>
+        ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.SetFullScreenModeInFocusCameras(isWhole);
 }

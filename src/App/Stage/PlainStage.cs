@@ -28,7 +28,12 @@ public static class PlainStage
             new(), new(),
         ],
         SpotLightSmoothing = new(),
-        EnvironmentLighting = new() { AmbientSkyColor = Color.FromRgb(0xA6A8C8), AmbientEquatorColor = Color.FromRgb(0x9C93A6), AmbientGroundColor = Color.FromRgb(0x9A8078) },
+        EnvironmentLighting = new()
+        {
+            AmbientSkyColor = Color.FromRgb(0xA6A8C8),
+            AmbientEquatorColor = Color.FromRgb(0x9C93A6),
+            AmbientGroundColor = Color.FromRgb(0x9A8078),
+        },
         Fog = new(),
     };
 

@@ -45,7 +45,8 @@ public static partial class Validators
     [GeneratedRegex(@"^[^@\s]+@[^@\s]+\.[^@\s]+$", RegexOptions.IgnoreCase, Patience)]
     private static partial Regex EmailPattern();
 
-    [GeneratedRegex(@"^((\+\d{1,3}(-| )?\(?\d\)?(-| )?\d{1,5})|(\(?\d{2,6}\)?))(-| )?(\d{3,4})(-| )?(\d{4})(( x| ext)\d{1,5}){0,1}$", RegexOptions.IgnoreCase, Patience)]
+    [GeneratedRegex(@"^((\+\d{1,3}(-| )?\(?\d\)?(-| )?\d{1,5})|(\(?\d{2,6}\)?))(-| )?(\d{3,4})(-| )?(\d{4})(( x| ext)\d{1,5}){0,1}$",
+        RegexOptions.IgnoreCase, Patience)]
     private static partial Regex PhonePattern();
 }
 

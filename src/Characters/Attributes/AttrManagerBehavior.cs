@@ -28,8 +28,13 @@ public sealed class AttrManagerBehavior : Component
             foreach (var channel in component.configAsset!.channels)
                 foreach (var attribute in channel.drivenAttributes)
                     new Node(attribute.outputChannelName + "_Constraint", Node).Add<SingleChannelConstraint>(set =>
-                        (set.Animator, set.Renderer, set.Parameter, set.Attribute, set.IsVerbose) =
-                            (animator, avatarTransform.GetBelow<SkinnedRenderer>(), channel.inputChannelName, attribute, component.verbose));
+                    {
+                        set.Animator = animator;
+                        set.Renderer = avatarTransform.GetBelow<SkinnedRenderer>();
+                        set.Parameter = channel.inputChannelName;
+                        set.Attribute = attribute;
+                        set.IsVerbose = component.verbose;
+                    });
         }
         rigBuilder = avatarTransform.GetOrAdd<RigBuilder>();
         if (!rigBuilder.Layers.Exists(layer => layer.Rig == rig)) rigBuilder.Layers.Add(new(rig));

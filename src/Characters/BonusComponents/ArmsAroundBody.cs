@@ -36,7 +36,8 @@ public sealed class ArmsAroundBody : RigConstraint
 
     protected override void Apply(RigPose pose, float weight)
     {
-        if (carriers == null || !Array.TrueForAll(carriers, bone => bone.IsAlive()) || !Array.TrueForAll(arms!, arm => Array.TrueForAll(arm, bone => bone.IsAlive()))) Find();
+        if (carriers == null || !Array.TrueForAll(carriers, bone => bone.IsAlive())
+            || !Array.TrueForAll(arms!, arm => Array.TrueForAll(arm, bone => bone.IsAlive()))) Find();
         foreach (var arm in arms!)
         {
             for (var joint = 0; joint < arm.Length - 1; joint++)
@@ -50,7 +51,8 @@ public sealed class ArmsAroundBody : RigConstraint
                     var from = arm[joint].Position;
                     var turn = Rotation.FromTo(end - from, Vector3.Lerp(end, free, weight) - from);
                     var above = arm[joint].Parent!.Rotation;
-                    pose.SetPlacement(arm[joint], arm[joint].LocalPosition, Quaternion.Normalize(Quaternion.Inverse(above) * turn * above * arm[joint].LocalRotation), arm[joint].LocalScale);
+                    pose.SetPlacement(arm[joint], arm[joint].LocalPosition,
+                        Quaternion.Normalize(Quaternion.Inverse(above) * turn * above * arm[joint].LocalRotation), arm[joint].LocalScale);
                 }
             }
         }

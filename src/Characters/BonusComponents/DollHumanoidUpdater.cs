@@ -22,8 +22,11 @@ public sealed class DollHumanoidUpdaterComponent : BonusComponentWithBehavior<Do
 
     protected override void OnBehaviorAttached(DollHumanoidUpdaterBehavior behaviour, Node avatarTransform)
     {
-        (behaviour.smolDnaName, behaviour.useTranslationDOF, behaviour.footSpacing, behaviour.legStretch, behaviour.customHumanBoneLimits) =
-            (smolDnaName, useTranslationDOF, footSpacing, legStretch, customHumanBoneLimits);
+        behaviour.smolDnaName = smolDnaName;
+        behaviour.useTranslationDOF = useTranslationDOF;
+        behaviour.footSpacing = footSpacing;
+        behaviour.legStretch = legStretch;
+        behaviour.customHumanBoneLimits = customHumanBoneLimits;
         behaviour.dca = avatarTransform.Get<Character>();
         behaviour.Initialize();
         behaviour.UpdateHumanoid();
@@ -76,7 +79,8 @@ public sealed class DollHumanoidUpdaterBehavior : Component
     /// <summary>The first value up to a DNA value of 0.5, the second one from 1 on.</summary>
     public static float InterpolateByDna(float inMin, float inMax, float dnaVal) => (inMax - inMin) * (Math.Clamp(dnaVal, 0.5f, 1) - 0.5f) * 2 + inMin;
 
-    public static HumanBoneEntry? TryGetHumanBone(HumanDescription description, string name) => description.Bones.FirstOrDefault(bone => bone.Part.ToString() == name);
+    public static HumanBoneEntry? TryGetHumanBone(HumanDescription description, string name) =>
+        description.Bones.FirstOrDefault(bone => bone.Part.ToString() == name);
 
     public static int GetHumanTraitIndex(string name) => Array.IndexOf(Enum.GetNames<HumanBone>(), name);
 

@@ -137,7 +137,8 @@ public sealed class UtilityVectorContainer : DataAsset
     public List<UtilMesh> UtilMeshes { get; set; } = [];
 
     /// <summary>The part of the body that carries each kind of asset; none where it fits every body as it is.</summary>
-    public static IReadOnlyDictionary<string, UtilMeshName> UtilMeshFromAssetCategory { get; } = WearableKind.All.Select(kind => (Category: kind.Name.ToString(), Mesh: kind.Body))
+    public static IReadOnlyDictionary<string, UtilMeshName> UtilMeshFromAssetCategory { get; } = WearableKind.All
+        .Select(kind => (Category: kind.Name.ToString(), Mesh: kind.Body))
         // What is no kind of its own, but may be found in stored assets.
         .Concat([("underwear", UtilMeshName.bodysuit), ("hairAccessory", UtilMeshName.scalp), ("necklace", UtilMeshName.shirt)])
         .Concat(((string[])["eyes", "genericMoxari", "eyeColor", "lips", "customMoxari", "faceMask", "ring", "jaw", "gloves", "nose", "teeth", "ears"])
@@ -161,7 +162,8 @@ public sealed class UtilityVectorContainer : DataAsset
     public static Vector3[]? GetUtilityVectorPoints(WardrobeRecipe recipe, UtilityVectorContainer vectorContainer, Region reg)
     {
         var name = GetUtilityMeshFromBodyRecipe(recipe);
-        if (name != UtilMeshName.none) return vectorContainer.UtilMeshes.Find(mesh => mesh.UtilityMesh == name)?.UMeshRegions.Find(region => region.Region == reg)?.UniquePoints;
+        if (name != UtilMeshName.none)
+            return vectorContainer.UtilMeshes.Find(mesh => mesh.UtilityMesh == name)?.UMeshRegions.Find(region => region.Region == reg)?.UniquePoints;
         Log.Warning("Asset is not refittable. Aborting.");
         return null;
     }

@@ -18,5 +18,6 @@ public static class ContentTypes
     }
 
     private static Task<CharacterPackage> Read(AssetSource source) =>
-        Task.Run(() => PackageFile.Read(new MemoryStream(source.Bytes), (name, _) => source.Get<Texture>(name), source.Get<AnimatorController>, source.Get<DataAsset>));
+        Task.Run(() => PackageFile.Read(new MemoryStream(source.Bytes), (name, _) => source.Get<Texture>(name),
+            source.Get<AnimatorController>, source.Get<DataAsset>));
 }

@@ -19,7 +19,8 @@ public sealed class ShaderlessMaterials
     /// <summary>The materials as they are, each with the key of its shader's setup.</summary>
     public static ShaderlessMaterials Of(IEnumerable<Material> materials) => new()
     {
-        materials = [.. materials.Distinct().Select(material => new MaterialProps { material = material, hash = ShadersContainer.KeyOf(material.Shader), data = ShaderPropertiesData.Of(material) })],
+        materials = [.. materials.Distinct().Select(
+            material => new MaterialProps { material = material, hash = ShadersContainer.KeyOf(material.Shader), data = ShaderPropertiesData.Of(material) })],
     };
 }
 

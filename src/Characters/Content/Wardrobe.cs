@@ -16,7 +16,10 @@ public enum WardrobeSubcategory
     skirt = 12, underwearBottom = 13, socks = 14, shoes = 15, bag = 16, bracelet = 17, earrings = 18, glasses = 19, hat = 20, mask = 21, watch = 22, all = 23,
 }
 
-/// <summary>All that is known of a kind of thing to wear. Who adds one names it, and its slot if that is new, in the lists above and says the rest here.</summary>
+/// <summary>
+/// All that is known of a kind of thing to wear. Who adds one names it, and its slot if that is new, in the lists above and says
+/// the rest here.
+/// </summary>
 /// <param name="Layer">What has more lies over what has less.</param>
 /// <param name="Body">The part of the body that carries it. Faces are the same on all bodies, and so is what is worn there or held.</param>
 /// <param name="Turn">How far pictures show it from the side, in degrees.</param>
@@ -69,7 +72,8 @@ public static class WardrobeSlotExtensions
 
 public static class WardrobeSubcategoryExtensions
 {
-    public static WardrobeSubcategory FromString(string? wardrobeSubcategoryName) => Names.Parse<WardrobeSubcategory>(wardrobeSubcategoryName, StringComparison.OrdinalIgnoreCase);
+    public static WardrobeSubcategory FromString(string? wardrobeSubcategoryName) =>
+        Names.Parse<WardrobeSubcategory>(wardrobeSubcategoryName, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>The names of assets begin with what they are.</summary>
     public static WardrobeSubcategory FromAssetName(string? assetName) =>

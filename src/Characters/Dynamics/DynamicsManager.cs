@@ -71,7 +71,8 @@ public sealed class DynamicsManager : Component
 
     public void DynamicsStructureRemoved(DynamicsStructure structure)
     {
-        if (!dynamicsStructures.Remove(structure) && LogsTracking) Log.Error($"Failed to remove dynamics structure from manager tracking: ({structure.Node.Name})");
+        if (!dynamicsStructures.Remove(structure) && LogsTracking)
+            Log.Error($"Failed to remove dynamics structure from manager tracking: ({structure.Node.Name})");
     }
 
     protected override void OnCreated()

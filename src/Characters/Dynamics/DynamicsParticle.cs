@@ -65,7 +65,8 @@ public sealed class DynamicsParticle : Component
     /// <summary>The skeleton's scale changes with the figure. Call this before a frame's steps.</summary>
     public void Measure()
     {
-        if (parentParticle.IsAlive()) homeFromParent = Vector3.Transform(Node.Parent!.ToWorldVector(LocalHomePosition), Quaternion.Inverse(Node.Parent.Rotation));
+        if (parentParticle.IsAlive())
+            homeFromParent = Vector3.Transform(Node.Parent!.ToWorldVector(LocalHomePosition), Quaternion.Inverse(Node.Parent.Rotation));
     }
 
     public Vector3 GetHomePosition() =>

@@ -69,7 +69,8 @@ public sealed class DynamicsRecipeBuilderBehavior : Component
     {
         if (avatarTransform.Find(Recipe!.parentName) == null)
         {
-            Log.Info($"ERROR: Unable to find dynamics root transform ({Recipe.parentName}) specified in recipe for ({Recipe.StructureName}). Dynamics structure build cancelled.");
+            Log.Info($"ERROR: Unable to find dynamics root transform ({Recipe.parentName}) specified in recipe for ({Recipe.StructureName}). "
+                + $"Dynamics structure build cancelled.");
             return;
         }
         new Node(Recipe.StructureName, Node).Add<DynamicsStructure>().BuildFromRecipe(Recipe, avatarTransform);

@@ -18,8 +18,10 @@ public sealed partial class DynamicsStructure
             if (Target(wanted.TargetObjectName, "particle ") is not { } bone) continue;
             var particle = bone.Add<DynamicsParticle>(particle =>
             {
-                (particle.PositionAnchor, particle.RotationAnchor, particle.AffectsTransform) = (wanted.PositionAnchor, wanted.RotationAnchor, wanted.AffectsTransform);
-                (particle.CollisionEnabled, particle.CollisionRadius, particle.CollisionOffset) = (wanted.CollisionEnabled, wanted.CollisionRadius, wanted.CollisionOffset);
+                (particle.PositionAnchor, particle.RotationAnchor, particle.AffectsTransform) =
+                    (wanted.PositionAnchor, wanted.RotationAnchor, wanted.AffectsTransform);
+                (particle.CollisionEnabled, particle.CollisionRadius, particle.CollisionOffset) =
+                    (wanted.CollisionEnabled, wanted.CollisionRadius, wanted.CollisionOffset);
             });
             particle.Initialize(this);
             Particles.Add(particle);
@@ -29,8 +31,10 @@ public sealed partial class DynamicsStructure
             if (Target(wanted.StartParticleObjectName, "link ") is not { } start || Target(wanted.EndParticleObjectName, "link ") is not { } end) continue;
             var link = start.Add<DynamicsLink>(link =>
             {
-                (link.Stretchiness, link.AnchorToStartParticleRotation, link.AngleLimiting) = (wanted.Stretchiness, wanted.AnchorToStartParticleRotation, wanted.AngleLimiting);
-                (link.MaintainStartParticleRotation, link.MaintainEndParticleRotation) = (wanted.MaintainStartParticleRotation, wanted.MaintainEndParticleRotation);
+                (link.Stretchiness, link.AnchorToStartParticleRotation, link.AngleLimiting) =
+                    (wanted.Stretchiness, wanted.AnchorToStartParticleRotation, wanted.AngleLimiting);
+                (link.MaintainStartParticleRotation, link.MaintainEndParticleRotation) =
+                    (wanted.MaintainStartParticleRotation, wanted.MaintainEndParticleRotation);
                 (link.StartParticle, link.EndParticle) = (ParticleOn(start) ?? start.Get<DynamicsParticle>(), ParticleOn(end) ?? end.Get<DynamicsParticle>());
             });
             link.Initialize();
@@ -43,7 +47,8 @@ public sealed partial class DynamicsStructure
             if (Target(wanted.TargetObjectName, "capsule collider: ") is { } bone)
             {
                 Colliders.Add(bone.Add<DynamicsCapsuleCollider>(capsule =>
-                    (capsule.CollisionRadius, capsule.Height, capsule.Offset, capsule.Rotation) = (wanted.CollisionRadius, wanted.Height, wanted.Offset, wanted.Rotation)));
+                    (capsule.CollisionRadius, capsule.Height, capsule.Offset, capsule.Rotation) =
+                        (wanted.CollisionRadius, wanted.Height, wanted.Offset, wanted.Rotation)));
             }
 
         Node? Target(string name, string what)

@@ -60,10 +60,12 @@ public sealed partial class DynamicsStructure
             else
             {
                 particle.CurrentPosition += step * (velocity * kept + Gravity * step);
-                if (particle.PositionAnchor > 0) particle.CurrentPosition = Vector3.Lerp(particle.CurrentPosition, particle.GetHomePosition(), Pull(particle.PositionAnchor));
+                if (particle.PositionAnchor > 0)
+                    particle.CurrentPosition = Vector3.Lerp(particle.CurrentPosition, particle.GetHomePosition(), Pull(particle.PositionAnchor));
             }
             if (particle.HasFixedRotation) particle.Rotation = Quaternion.Slerp(particle.Rotation, particle.GetHomeRotation(), 1f / stepsLeft);
-            else if (particle.RotationAnchor > 0) particle.Rotation = Quaternion.Lerp(particle.Rotation, particle.GetHomeRotation(), Pull(particle.RotationAnchor));
+            else if (particle.RotationAnchor > 0)
+                particle.Rotation = Quaternion.Lerp(particle.Rotation, particle.GetHomeRotation(), Pull(particle.RotationAnchor));
         }
     }
 

@@ -42,7 +42,8 @@ public sealed class EyeAimConstraint : RigConstraint
     /// <summary>How far the eyes turn up and down.</summary>
     [Authored] public float VerticalOffset { get; set; } = 30;
 
-    public bool IsValid => Target.IsAlive() && LeftEye.IsAlive() && RightEye.IsAlive() && Animator.IsAlive() && Renderer is { IsDestroyed: false, SharedMesh: not null };
+    public bool IsValid =>
+        Target.IsAlive() && LeftEye.IsAlive() && RightEye.IsAlive() && Animator.IsAlive() && Renderer is { IsDestroyed: false, SharedMesh: not null };
 
     protected override void Apply(RigPose pose, float weight)
     {

@@ -53,7 +53,8 @@ public sealed class EyeContact : Component
     {
         var (left, right) = (constraint!.LeftEye!, constraint.RightEye!);
         var way = Vector3.Transform(place - (left.Position + right.Position) / 2, Quaternion.Inverse(left.Rotation));
-        var (aside, up) = (MathF.Atan2(MathF.Abs(way.X), way.Z) / VectorMath.DegreesToRadians, MathF.Atan2(MathF.Abs(way.Y), new Vector2(way.X, way.Z).Length()) / VectorMath.DegreesToRadians);
+        var (aside, up) = (MathF.Atan2(MathF.Abs(way.X), way.Z) / VectorMath.DegreesToRadians,
+            MathF.Atan2(MathF.Abs(way.Y), new Vector2(way.X, way.Z).Length()) / VectorMath.DegreesToRadians);
         return Share(aside, near.X, far.X) * Share(up, near.Y, far.Y);
     }
 

@@ -34,7 +34,13 @@ public static class Fairing
                 var near = 1 - away.LengthSquared();
                 if (near <= 0) continue;
                 double x = Vector3.Dot(away, right), y = Vector3.Dot(away, ahead);
-                (terms[0], terms[1], terms[2], terms[3], terms[4], terms[5], terms[6]) = (1, x, y, x * x, x * y, y * y, Vector3.Dot(away, up));
+                terms[0] = 1;
+                terms[1] = x;
+                terms[2] = y;
+                terms[3] = x * x;
+                terms[4] = x * y;
+                terms[5] = y * y;
+                terms[6] = Vector3.Dot(away, up);
                 for (var row = 0; row < Terms; row++)
                     for (var column = 0; column <= Terms; column++) sums[row, column] += near * near * terms[row] * terms[column];
             }

@@ -13,7 +13,12 @@ public sealed class Skin
 
     private Skin(BodyShape shape, Cage cage, Subdivision smooth, Vector3[] points, (int[] Outer, int[] Inner) rightLids, (int[] Outer, int[] Inner) leftLids)
     {
-        (Shape, this.cage, this.smooth, Points, RightLids, LeftLids) = (shape, cage, smooth, points, rightLids, leftLids);
+        Shape = shape;
+        this.cage = cage;
+        this.smooth = smooth;
+        Points = points;
+        RightLids = rightLids;
+        LeftLids = leftLids;
         Triangles = [.. smooth.Faces.SelectMany(face => new[] { face.Corners[0], face.Corners[1],
             face.Corners[2], face.Corners[0], face.Corners[2], face.Corners[3] })];
         var mesh = new Mesh { Positions = points };

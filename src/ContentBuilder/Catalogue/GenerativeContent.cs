@@ -21,7 +21,8 @@ internal static class GenerativeContent
                     .Select(element => Thumbnails.OfDesign([element], template.Kind, element.Name + "_thumbnail"))
                     .ToArray());
         }).ToArray();
-        var below = new DesignsBelow(wardrobe, made.SelectMany(one => one.splits.SelectMany(elements => elements).SelectMany(element => element.Slots).Select(slot => (one.template.Garment, slot))));
+        var below = new DesignsBelow(wardrobe, made.SelectMany(
+            one => one.splits.SelectMany(elements => elements).SelectMany(element => element.Slots).Select(slot => (one.template.Garment, slot))));
         foreach (var recipe in wardrobe.Select(package => package.Recipe).OfType<WardrobeRecipe>()) recipe.Hides = below.Add(recipe.Hides);
         foreach (var (template, splits, hides, icon, pictures) in made)
         {

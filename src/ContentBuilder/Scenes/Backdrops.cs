@@ -47,7 +47,8 @@ internal static class Backdrops
         var glow = MathF.Exp(-from.LengthSquared() / 5);
         // A little grain keeps the soft colours from falling into steps.
         var grain = (Noise.Hash(x, y, 2) - 0.5f) / 128;
-        var color = Color.Lerp(Color.Lerp(Color.FromRgb(0xF2876B), Color.FromRgb(0xFFB48F), MathF.Exp(-from.LengthSquared() / 24)), Color.FromRgb(0xFFEBD6), glow);
+        var color = Color.Lerp(Color.Lerp(Color.FromRgb(0xF2876B), Color.FromRgb(0xFFB48F), MathF.Exp(-from.LengthSquared() / 24)),
+            Color.FromRgb(0xFFEBD6), glow);
         return new(color.R + grain, color.G + grain, color.B + grain);
     }), 0xFFA985, Mood.Peach);
 

@@ -55,7 +55,8 @@ internal sealed class ScenePicture
             for (var i = 0; i < Samples * Samples; i++)
             {
                 var at = new Vector2(x + (i % Samples + 0.5f) / Samples, y + (i / Samples + 0.5f) / Samples) / Size - new Vector2(0.5f);
-                sum += picture.Look(new Vector3(-at.X * SceneThumbnail.Height, at.Y * SceneThumbnail.Height, -SceneThumbnail.Eye.Z).Normalized(), Noise.Hash(x, y, i), Noise.Hash(y, x, i));
+                sum += picture.Look(new Vector3(-at.X * SceneThumbnail.Height, at.Y * SceneThumbnail.Height, -SceneThumbnail.Eye.Z).Normalized(),
+                    Noise.Hash(x, y, i), Noise.Hash(y, x, i));
             }
             sum /= Samples * Samples;
             return new Color(sum.X, sum.Y, sum.Z).ToDisplay() is var seen ? new(MathF.Min(1, seen.R), MathF.Min(1, seen.G), MathF.Min(1, seen.B)) : default;

@@ -53,7 +53,8 @@ public static class UnifiedSpecies
             {
                 Name = Name + "_bonus",
                 // As far as the shapes turn the eyes.
-                bonusComponents = [new DynamicsAnimationEventsComponent(), new EyeAimComponent { HorizontalOffset = 28, VerticalCenter = 90, VerticalOffset = 21 }],
+                bonusComponents = [new DynamicsAnimationEventsComponent(),
+                    new EyeAimComponent { HorizontalOffset = 28, VerticalCenter = 90, VerticalOffset = 21 }],
             }],
             Dna = new()
             {

@@ -31,7 +31,8 @@ internal sealed class DesignsBelow
         .. hides,
         .. from hide in hides
            from design in designs[hide.Slot]
-           select new HiddenTriangles(design.Slot, Enumerable.Range(0, design.Triangles.Length).Where(i => hide.Triangles.Contains(design.Triangles[i])).ToHashSet()),
+           select new HiddenTriangles(design.Slot,
+               Enumerable.Range(0, design.Triangles.Length).Where(i => hide.Triangles.Contains(design.Triangles[i])).ToHashSet()),
     ];
 
     private static int[] Match(MeshData element, MeshData garment)
@@ -49,5 +50,6 @@ internal sealed class DesignsBelow
         static Vector3 Cell(Vector3 place) => Vector3.Round(place / Same);
     }
 
-    private static IEnumerable<Vector3> Middles(MeshData mesh) => mesh.Submeshes[0].Chunk(3).Select(corners => corners.Aggregate(Vector3.Zero, (sum, corner) => sum + mesh.Vertices[corner]) / 3);
+    private static IEnumerable<Vector3> Middles(MeshData mesh) =>
+        mesh.Submeshes[0].Chunk(3).Select(corners => corners.Aggregate(Vector3.Zero, (sum, corner) => sum + mesh.Vertices[corner]) / 3);
 }

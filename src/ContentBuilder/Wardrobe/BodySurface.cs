@@ -42,7 +42,11 @@ public sealed class BodySurface
 
     public BodySurface(BodyMesh body)
     {
-        var (points, normals, bones, male, female) = (new List<Vector3>(), new List<Vector3>(), new List<BoneMix>(), new List<Vector3>(), new List<Vector3>());
+        var points = new List<Vector3>();
+        var normals = new List<Vector3>();
+        var bones = new List<BoneMix>();
+        var male = new List<Vector3>();
+        var female = new List<Vector3>();
         var known = new Dictionary<Vector3, int>();
         var triangles = new List<int>();
         foreach (var name in (string[])["headOnly_geo", "body_geo"])
@@ -66,7 +70,12 @@ public sealed class BodySurface
             parts.Add((name, indices, all));
             triangles.AddRange(all);
         }
-        (Points, Normals, Bones, Male, Female, Triangles) = ([.. points], [.. normals], [.. bones], [.. male], [.. female], [.. triangles]);
+        Points = [.. points];
+        Normals = [.. normals];
+        Bones = [.. bones];
+        Male = [.. male];
+        Female = [.. female];
+        Triangles = [.. triangles];
         Common = Form(Points, _ => default, point => point.Position);
         Man = Form(Moved(Male), point => point.Male, point => point.OnMan);
         Woman = Form(Moved(Female), point => point.Female, point => point.OnWoman);

@@ -70,7 +70,11 @@ public sealed class DistanceField
 
     private DistanceField(DistanceField other, Func<Vector3, float, float> change)
     {
-        (origin, width, height, depth, reach) = (other.origin, other.width, other.height, other.depth, other.reach);
+        origin = other.origin;
+        width = other.width;
+        height = other.height;
+        depth = other.depth;
+        reach = other.reach;
         values = new float[other.values.Length];
         Parallel.For(0, height, y =>
         {

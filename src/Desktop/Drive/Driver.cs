@@ -114,7 +114,8 @@ public sealed class Driver : IDisposable
                 Do(rest[seconds.Length..].Trim(), output);
                 patience = Patience;
                 break;
-            case ["wait", var screen]: Until(() => app.CurrentScreen == screen && !app.IsChangingScreens, () => $"The screen is still \"{app.CurrentScreen}\"."); break;
+            case ["wait", var screen]:
+                Until(() => app.CurrentScreen == screen && !app.IsChangingScreens, () => $"The screen is still \"{app.CurrentScreen}\"."); break;
             case ["open", var screen]:
                 Until(() => !app.IsChangingScreens, () => "The screens still change.");
                 Play(ServiceManager.Get<IScreenService>()!.TransitionTo(screen));
@@ -178,7 +179,8 @@ public sealed class Driver : IDisposable
                 asked = Stopwatch.GetTimestamp();
                 break;
             case ["handles"]:
-                foreach (var (type, count) in LiveHandles.ByType.OrderBy(entry => entry.Key.Name, StringComparer.Ordinal)) output.WriteLine($"{count} {type.Name}");
+                foreach (var (type, count) in LiveHandles.ByType.OrderBy(entry => entry.Key.Name, StringComparer.Ordinal))
+                    output.WriteLine($"{count} {type.Name}");
                 break;
             case ["restart"]: app.Restart(); break;
             case ["supplies"]: Until(() => ServiceManager.Get<DesignSupplies>()!.IsComplete, () => "Something is still missing."); break;
@@ -217,7 +219,8 @@ public sealed class Driver : IDisposable
     private string LastCode()
     {
         var code = "";
-        Until(() => (code = ScreenReader.Find("Message/Words/Text") is { } message ? string.Concat(ScreenReader.TextOf(message).Where(char.IsAsciiDigit)) : "").Length > 0,
+        Until(() => (code = ScreenReader.Find("Message/Words/Text") is { } message
+            ? string.Concat(ScreenReader.TextOf(message).Where(char.IsAsciiDigit)) : "").Length > 0,
             () => "There is no message with a code.");
         return code;
     }
@@ -334,7 +337,8 @@ public sealed class Driver : IDisposable
         File.WriteAllBytes(file, ImageCodec.EncodePng(Display.Picture.ToTexture()));
     }
 
-    private static bool IsPlace(string text) => text.Split(',') is [var x, var y] && float.TryParse(x, CultureInfo.InvariantCulture, out _) && float.TryParse(y, CultureInfo.InvariantCulture, out _);
+    private static bool IsPlace(string text) =>
+        text.Split(',') is [var x, var y] && float.TryParse(x, CultureInfo.InvariantCulture, out _) && float.TryParse(y, CultureInfo.InvariantCulture, out _);
 
     private static Vector2 Place(string text) =>
         text.Split(',') is [var x, var y] ? ScreenReader.ToPixel(new(Number(x), Number(y))) : throw new DriveException($"\"{text}\" is no place; write X,Y.");

@@ -41,7 +41,8 @@ internal static class ScreenReader
 
     /// <summary>All text that stands on the node and below it.</summary>
     public static string TextOf(Node node) =>
-        string.Join(" ", Visible().Where(graphic => graphic.ReadableText != null && Above(graphic.Node).Contains(node)).Select(graphic => graphic.ReadableText));
+        string.Join(" ", Visible().Where(graphic => graphic.ReadableText != null && Above(graphic.Node).Contains(node))
+            .Select(graphic => graphic.ReadableText));
 
     /// <summary>Names that a person may have meant.</summary>
     public static IEnumerable<string> Near(string name) =>
@@ -57,7 +58,8 @@ internal static class ScreenReader
             var (size, depth) = (max - min, Above(graphic.Node).Count() - 2);
             var text = graphic.ReadableText is { } shown ? $" \"{shown}\"" : "";
             yield return string.Create(CultureInfo.InvariantCulture,
-                $"{new string(' ', Math.Max(depth, 0) * 2)}{graphic.Node.Name}  {graphic.GetType().Name}  {min.X / Scale:0},{(VirtualScreen.Height - max.Y) / Scale:0} {size.X / Scale:0}x{size.Y / Scale:0}{text}");
+                $"{new string(' ', Math.Max(depth, 0) * 2)}{graphic.Node.Name}  {graphic.GetType().Name}  "
+                    + $"{min.X / Scale:0},{(VirtualScreen.Height - max.Y) / Scale:0} {size.X / Scale:0}x{size.Y / Scale:0}{text}");
         }
     }
 

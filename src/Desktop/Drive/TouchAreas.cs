@@ -25,7 +25,8 @@ public static class TouchAreas
 
     // A list that is only dragged is no button, however little of it shows between its cells.
     private static Node? Pressed(Node? hit) =>
-        Pointers.FindHandler<IPointerClick>(hit) ?? (Pointers.FindHandler<IPointerDown>(hit) is { } pressed && pressed.Get<DragInputHandler>() == null ? pressed : null);
+        Pointers.FindHandler<IPointerClick>(hit)
+            ?? (Pointers.FindHandler<IPointerDown>(hit) is { } pressed && pressed.Get<DragInputHandler>() == null ? pressed : null);
 
     // From the middle to all sides, as far as a press still reaches the node. Null when something else lies over its middle.
     private static Vector2? SizeOf(Node node)

@@ -64,7 +64,10 @@ internal static class AvatarBench
             var crowd = new Node("Crowd");
             for (var i = 0; i < 10; i++)
             {
-                var dancer = Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(new AvatarDefinition { Species = MoxariSpecies.Unified, Outfits = [[hair]] }.SerializeDefinition(), crowd))!.Moxari;
+                var dancer = Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(new AvatarDefinition
+                {
+                    Species = MoxariSpecies.Unified, Outfits = [[hair]],
+                }.SerializeDefinition(), crowd))!.Moxari;
                 dancer.Animator!.Controller = AnimatorController.Of(clip.Item!);
                 if (!hasEyeContact) dancer.Root.Get<EyeContact>()!.Destroy();
             }
@@ -121,6 +124,7 @@ internal static class AvatarBench
     private static IEditableMoxari MakeAvatar()
     {
         Stage.Run(BuiltContent.OpenAsync());
-        return Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[4].SerializeDefinition()))?.Moxari ?? throw new InvalidOperationException("The content is missing.");
+        return Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[4].SerializeDefinition()))?.Moxari
+            ?? throw new InvalidOperationException("The content is missing.");
     }
 }

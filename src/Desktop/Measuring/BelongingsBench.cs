@@ -43,7 +43,8 @@ internal static class BelongingsBench
         var closet = new ClosetService(account, new ClosetApi(new SocialApiConfiguration(account)));
         var records = new CmsApiService(new CmsMoxarisApiDataSource());
         var wearables = new WearableService(closet, account);
-        var designs = new UgcWearableOutfitUiDataProvider(new ImageLoader(), wearables, new AvatarUgcWearableTemplateMetadataFromApi(records, closet, []), account);
+        var designs = new UgcWearableOutfitUiDataProvider(new ImageLoader(), wearables,
+            new AvatarUgcWearableTemplateMetadataFromApi(records, closet, []), account);
         return (designs, async () =>
         {
             await designs.InitializeAsync();
@@ -72,7 +73,8 @@ internal static class BelongingsBench
             if (reading.Result.Feeds is not { Count: > 0 }) throw new InvalidOperationException("There are no looks.");
         }
 
-        async Task<(List<FeedData>? Feeds, string? NextCursor)> ReadAsync(FeedService feed) => await feed.GetUserFeedsAsync(await account.GetUserId(), PageSize, null);
+        async Task<(List<FeedData>? Feeds, string? NextCursor)> ReadAsync(FeedService feed) =>
+            await feed.GetUserFeedsAsync(await account.GetUserId(), PageSize, null);
     }
 
     /// <param name="begin">Gives what holds the list, and what reads it.</param>
@@ -109,7 +111,12 @@ internal static class BelongingsBench
         Folders.Data = Directory.CreateTempSubdirectory("moxaris").FullName;
         FrameLoop.DrawsFrames = false;
         var code = "";
-        var options = new ServerOptions { DataFolder = Path.Combine(Folders.Data, "services"), ContentFolder = ContentTree.Folder, CodeSent = (_, sent) => code = sent };
+        var options = new ServerOptions
+        {
+            DataFolder = Path.Combine(Folders.Data, "services"),
+            ContentFolder = ContentTree.Folder,
+            CodeSent = (_, sent) => code = sent,
+        };
         var services = Task.Run(() => Server.StartAsync(options)).Result;
         Http.Handler = new HostMapHandler(services.Port) { HooksKey = services.HooksKey };
         TavrelAuthEncryptionParams.Default.PrivateSigningKey = options.SigningKey;
@@ -117,7 +124,8 @@ internal static class BelongingsBench
         // The app may have run before, for another measurement.
         ServiceManager.Dispose();
         Stage.Run(ServiceManager.InitializeAppAsync(
-            [new SettingsInstaller(), new MoxarisAppStateManagerInstaller(), new CoreServicesInstaller(), new AccountServicesInstaller()], disableAutoResolve: true));
+            [new SettingsInstaller(), new MoxarisAppStateManagerInstaller(), new CoreServicesInstaller(), new AccountServicesInstaller()],
+            disableAutoResolve: true));
         var account = AccountServiceProvider.Instance!;
         Stage.Run(SignIn(account, () => code));
         return (services, account);
@@ -141,7 +149,8 @@ internal static class BelongingsBench
     internal static async Task Fill(AccountService account, string kind, int count)
     {
         var request = new WebRequest($"https://{HostMapHandler.Hooks}/belongings", "POST",
-            Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(new Dictionary<string, object?> { ["userId"] = await account.GetUserId(), [kind.ToLowerInvariant()] = count })))
+            Encoding.UTF8.GetBytes(
+                JsonConvert.SerializeObject(new Dictionary<string, object?> { ["userId"] = await account.GetUserId(), [kind.ToLowerInvariant()] = count })))
         { Patience = TimeSpan.FromMinutes(1) };
         request.SetHeader("Content-Type", "application/json");
         if (await request.Send() != WebRequestResult.Success) throw new InvalidOperationException(request.Error + request.Text);

@@ -18,9 +18,9 @@ internal static class ClosetBench
     /// <summary>The way of somebody new into the app.</summary>
     internal static readonly string[] SignIn =
     [
-        "data fresh", "wait OnboardingScreen", "tap Next", "see Current 02", "tap Next", "see Current 03", "tap Next", "see Current 04", "tap GetStarted", "wait SignInScreen",
-        "tap Phone", "type 2025550100", "tap Next", "wait ConfirmationCodeScreen", "tap Verification/Code", "code", "tap Verification/Next", "tap Agreements/Accept", "tap Agree",
-        "wait SocialFeedsScreen", "tap Notifications/NotNow", "gone Notifications",
+        "data fresh", "wait OnboardingScreen", "tap Next", "see Current 02", "tap Next", "see Current 03", "tap Next", "see Current 04", "tap GetStarted",
+        "wait SignInScreen", "tap Phone", "type 2025550100", "tap Next", "wait ConfirmationCodeScreen", "tap Verification/Code", "code",
+        "tap Verification/Next", "tap Agreements/Accept", "tap Agree", "wait SocialFeedsScreen", "tap Notifications/NotNow", "gone Notifications",
     ];
 
     public static Measurement Open()
@@ -37,7 +37,10 @@ internal static class ClosetBench
         var pieces = ServiceManager.Get<IScreenService>()!.GetScreen<MyClosetScreen>()!.Pieces._scrollRect;
         var (longest, blank, frames) = FlingBench.Watch(pieces, FlingBench.HasPicture, FlingBench.Fling(StrokesToTheEnd));
         if (pieces.GetNormalizedPosition() > 0.001f) throw new InvalidOperationException("The end was not reached.");
-        return new(many, "the same with eight things", few) { Also = $"flung from end to end, the longest of {frames} frames took {longest:F1} ms, and {blank} had a blank or missing cell in sight" };
+        return new(many, "the same with eight things", few)
+        {
+            Also = $"flung from end to end, the longest of {frames} frames took {longest:F1} ms, and {blank} had a blank or missing cell in sight",
+        };
     }
 
     /// <summary>The middle one of some, in milliseconds from the tap on.</summary>
@@ -73,7 +76,8 @@ internal static class ClosetBench
     }
 
     private static List<UgcTemplateItemPickerCellView> Cells() =>
-        ServiceManager.Get<IScreenService>()!.GetScreen<MyClosetScreen>() is { Node.IsActive: true } closet ? [.. closet.Pieces.Node.GetAllBelow<UgcTemplateItemPickerCellView>()] : [];
+        ServiceManager.Get<IScreenService>()!.GetScreen<MyClosetScreen>() is { Node.IsActive: true } closet
+            ? [.. closet.Pieces.Node.GetAllBelow<UgcTemplateItemPickerCellView>()] : [];
 
     internal static void Do(Driver driver, params string[] lines)
     {

@@ -59,7 +59,8 @@ internal static class DesignBench
     private static async Task<(MoxariPreviewWearableRender, Wearable, UnifiedMoxariController)> StartAsync()
     {
         var assets = await BuiltContent.OpenAsync();
-        var person = await AvatarsFactory.CreateUnifiedMoxariAsync(People.All[4].SerializeDefinition()) ?? throw new InvalidOperationException("The content is missing.");
+        var person = await AvatarsFactory.CreateUnifiedMoxariAsync(People.All[4].SerializeDefinition())
+            ?? throw new InvalidOperationException("The content is missing.");
         var templates = new UgcTemplateDataService(assets);
         var (templateLoader, elements) = (new UgcTemplateLoader(assets, templates), new UgcElementLoader(assets, templates));
         var cloth = new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), null);

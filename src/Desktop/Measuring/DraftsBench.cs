@@ -29,10 +29,12 @@ internal static class DraftsBench
         var many = Measure(driver, Many - Few);
         return new(many.Next.Drafts, "the same with ten", few.Next.Drafts)
         {
-            Also = string.Create(CultureInfo.InvariantCulture, $"""
-                after a start: the editor after {many.First.Editor:F0} ms (with ten {few.First.Editor:F0}), the gallery after {many.First.Drafts:F0} ms ({few.First.Drafts:F0}), the longest frame {many.First.Longest:F0} ms ({few.First.Longest:F0})
-                                          from then on: the editor after {many.Next.Editor:F0} ms ({few.Next.Editor:F0}), the longest frame {many.Next.Longest:F0} ms ({few.Next.Longest:F0})
-                """),
+            Also = string.Create(CultureInfo.InvariantCulture,
+                $"after a start: the editor after {many.First.Editor:F0} ms (with ten {few.First.Editor:F0}), "
+                + $"the gallery after {many.First.Drafts:F0} ms ({few.First.Drafts:F0}), "
+                + $"the longest frame {many.First.Longest:F0} ms ({few.First.Longest:F0})\n{new string(' ', 26)}"
+                + $"from then on: the editor after {many.Next.Editor:F0} ms ({few.Next.Editor:F0}), "
+                + $"the longest frame {many.Next.Longest:F0} ms ({few.Next.Longest:F0})"),
         };
     }
 
@@ -51,7 +53,8 @@ internal static class DraftsBench
         var begun = Stopwatch.GetTimestamp();
         var screens = ServiceManager.Get<IScreenService>()!;
         screens.TransitionTo<NewLookScreen>().Forget();
-        var longest = ClosetBench.StepUntil(() => screens.GetScreen<NewLookScreen>() is { Node.IsActive: true, Customizer.IsEditing: true, Loader.IsActive: false });
+        var longest = ClosetBench.StepUntil(
+            () => screens.GetScreen<NewLookScreen>() is { Node.IsActive: true, Customizer.IsEditing: true, Loader.IsActive: false });
         var editor = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
         var gallery = screens.GetScreen<NewLookScreen>()!.Drafts.Node;
         longest = Math.Max(longest, ClosetBench.StepUntil(() => gallery.GetAllBelow<DraftLooksGridObject>().Count > 0));

@@ -70,13 +70,15 @@ internal static class DrawingBench
         using var stage = OpenStage();
         LookStage.Make(StyleSheet.Dark.Background);
         Stage.Run(BuiltContent.OpenStageAsync());
-        Stage.Run(SingleRealtimeLook.CreateAndEnable(new(People.All[0].SerializeDefinition()) { SceneId = SceneController.DefaultSceneId, AnimationId = "Groove" }));
+        Stage.Run(SingleRealtimeLook.CreateAndEnable(
+            new(People.All[0].SerializeDefinition()) { SceneId = SceneController.DefaultSceneId, AnimationId = "Groove" }));
         var (recorder, pictures) = (ServiceManager.Get<SceneRecorderController>()!, 0);
         recorder.Progressed += (done, _) => pictures = done;
         FrameLoop.DrawsFrames = true;
         var worked = Environment.CpuUsage.TotalTime;
         var quick = Record();
-        var also = $"{pictures} pictures in {quick / 1000:F1} s and {(Environment.CpuUsage.TotalTime - worked).TotalSeconds:F0} s of processor time, drawn as this machine can";
+        var also = $"{pictures} pictures in {quick / 1000:F1} s and {(Environment.CpuUsage.TotalTime - worked).TotalSeconds:F0} s of processor "
+            + $"time, drawn as this machine can";
         recorder.Patience = float.PositiveInfinity;
         var recording = Record() / pictures;
         var target = new RenderTexture(recorder.Resolution.Width, recorder.Resolution.Height);
@@ -118,7 +120,10 @@ internal static class DrawingBench
     {
         var (step, time) = (0, double.PositiveInfinity);
         while (time > 1000 / QualityChooser.SmoothRate && step < Quality.Steps.Count - 1) time = Draw(Quality.Steps[++step], change);
-        return new(time, "the same frame with full quality", Draw(Quality.Full, change)) { Also = $"drawn with quality {step} of {Quality.Steps.Count - 1}, the last being the quickest" };
+        return new(time, "the same frame with full quality", Draw(Quality.Full, change))
+        {
+            Also = $"drawn with quality {step} of {Quality.Steps.Count - 1}, the last being the quickest",
+        };
     }
 
     /// <summary>The time of a frame. Other programs disturb some of the runs, so the quickest counts.</summary>

@@ -39,7 +39,10 @@ internal static class FeedBench
             times[i] = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
         }
         Array.Sort(times);
-        return new(moving, "the same feed at rest", Bench.Time(Frames, () => FrameLoop.Step())) { Also = $"one frame of a hundred takes {times[^(Frames / 100)]:F1} ms" };
+        return new(moving, "the same feed at rest", Bench.Time(Frames, () => FrameLoop.Step()))
+        {
+            Also = $"one frame of a hundred takes {times[^(Frames / 100)]:F1} ms",
+        };
 
         void Flick()
         {

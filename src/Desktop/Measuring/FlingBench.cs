@@ -47,7 +47,8 @@ internal static class FlingBench
         ClosetBench.Do(driver, "open MyClosetScreen");
         var closet = Watch(screens.GetScreen<MyClosetScreen>()!.Pieces._scrollRect, HasPicture);
         ClosetBench.Do(driver, "open MyProfileScreen");
-        var looks = Watch(screens.GetScreen<MyProfileScreen>()!.Node.GetBelow<UserProfileOutfitGridLayout>()!.scroller, cell => cell.Get<UserFeedGridObject>()!.picture.Enabled);
+        var looks = Watch(screens.GetScreen<MyProfileScreen>()!.Node.GetBelow<UserProfileOutfitGridLayout>()!.scroller,
+            cell => cell.Get<UserFeedGridObject>()!.picture.Enabled);
         ClosetBench.Do(driver, "open BlockedUsersScreen", "step 1");
         var people = screens.GetScreen<BlockedUsersScreen>()!;
         people.CreateListItems([.. Enumerable.Range(0, Count).Select(i => new UserInfo($"person{i}", $"{i}"))]);
@@ -59,7 +60,8 @@ internal static class FlingBench
     }
 
     /// <summary>Its piece stands there, and not a placeholder.</summary>
-    internal static bool HasPicture(Node closetCell) => closetCell.Get<UgcTemplateItemPickerCellView>() is { thumbnail: { Enabled: true, Node.IsActiveInHierarchy: true } };
+    internal static bool HasPicture(Node closetCell) =>
+        closetCell.Get<UgcTemplateItemPickerCellView>() is { thumbnail: { Enabled: true, Node.IsActiveInHierarchy: true } };
 
     /// <summary>Strokes over the whole screen in a thirtieth of a second, which no hand can do faster. Each takes hold while the one before glides.</summary>
     internal static async Task Fling(int strokes)
@@ -92,7 +94,8 @@ internal static class FlingBench
             longest = Math.Max(longest, watched.Longest);
             seen.Add($"{name} {watched.Blank} of {watched.Frames}");
         }
-        return (longest, string.Create(CultureInfo.InvariantCulture, $"frames with a blank or missing cell by {string.Join(", ", seen)}; the longest took {longest:F1} ms"));
+        return (longest, string.Create(CultureInfo.InvariantCulture,
+            $"frames with a blank or missing cell by {string.Join(", ", seen)}; the longest took {longest:F1} ms"));
     }
 
     /// <summary>Runs frames in real time until the movement ends.</summary>
@@ -110,5 +113,6 @@ internal static class FlingBench
         return (longest, blank, frames);
     }
 
-    private static int CountBlank(OptimizedScroller list, Func<Node, bool> isWhole) => list.InSight.Count(index => list.GetCellAt(index) is not { } cell || !isWhole(cell));
+    private static int CountBlank(OptimizedScroller list, Func<Node, bool> isWhole) =>
+        list.InSight.Count(index => list.GetCellAt(index) is not { } cell || !isWhole(cell));
 }

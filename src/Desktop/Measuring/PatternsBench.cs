@@ -24,8 +24,8 @@ internal static class PatternsBench
 
     private static readonly string[] toTheTee =
     [
-        "restart", "wait SocialFeedsScreen", "open SetUpMyMoxariScreen", "within 15 tap Edit", "within 5 see Outfit", "step 1", "tap Outfit", "within 5 tap Shirts", "step 2",
-        "tap CreateNew", "step 2", "tap shirt-0001_template", "step 2", "tap Accept", "step 3", $"tap {Surface}", "step 2",
+        "restart", "wait SocialFeedsScreen", "open SetUpMyMoxariScreen", "within 15 tap Edit", "within 5 see Outfit", "step 1", "tap Outfit",
+        "within 5 tap Shirts", "step 2", "tap CreateNew", "step 2", "tap shirt-0001_template", "step 2", "tap Accept", "step 3", $"tap {Surface}", "step 2",
     ];
 
     public static Measurement Open()
@@ -59,7 +59,8 @@ internal static class PatternsBench
         // Each visit of the step shows them anew.
         ClosetBench.Do(driver, "tap Submit", "step 2", $"tap {Surface}", "step 2");
         var begun = Stopwatch.GetTimestamp();
-        Scenes.FindAll<StyleCustomizationView>().Single().patternColorToggle.SelectOption((int)StyleCustomizationView.CustomizationOption.Pattern, notifyOptionSelected: true, animatedTransition: true);
+        Scenes.FindAll<StyleCustomizationView>().Single().patternColorToggle
+            .SelectOption((int)StyleCustomizationView.CustomizationOption.Pattern, notifyOptionSelected: true, animatedTransition: true);
         ClosetBench.StepUntil(() => Scenes.FindAll<GenericItemPickerCellView>().Count(IsShown) >= FirstCells);
         return Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
     }
@@ -72,6 +73,7 @@ internal static class PatternsBench
         var (own, user) = (ServiceManager.Get<ICustomPatternService>()!, await AccountServiceProvider.Instance!.GetUserId());
         var older = Enumerable.Range(0, count - Few).Select(_ => new Pattern { TextureId = CustomPatternNameFactory.CreateNewName(user) }).ToList();
         if (older.Count > 0) await CustomPatternServiceInstaller.MakeRepository().BatchCreateAsync(older);
-        for (var i = 0; i < Few; i++) await own.CreateOrUpdateCustomPatternAsync(new Texture(PictureSize, PictureSize, new byte[PictureSize * PictureSize * 4]), null, null);
+        for (var i = 0; i < Few; i++)
+            await own.CreateOrUpdateCustomPatternAsync(new Texture(PictureSize, PictureSize, new byte[PictureSize * PictureSize * 4]), null, null);
     }
 }

@@ -25,7 +25,8 @@ internal static class RecordsBench
         using var stage = new Stage(isHidden: true);
         FrameLoop.DrawsFrames = false;
         Stage.Run(BuiltContent.OpenAsync());
-        var clothes = new AvatarPresetWearableMetadataFromApi(new(new Answer(Table())), new LocalClosetService(), [new CmsRecordsFilterByAddressables<AvatarPresetWearableMetadata>(row => row.AssetAddress)]);
+        var clothes = new AvatarPresetWearableMetadataFromApi(new(new Answer(Table())), new LocalClosetService(),
+            [new CmsRecordsFilterByAddressables<AvatarPresetWearableMetadata>(row => row.AssetAddress)]);
         return AvatarBench.MainThreadShare(() => clothes.GetAllAvailableAndOwnedAssetsAsync(showNonOwnedNfts: false));
     }
 

@@ -30,7 +30,10 @@ internal static class StartBench
         for (var i = 0; i < Starts; i++)
         {
             var begun = Stopwatch.GetTimestamp();
-            using var program = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["bench", what]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+            using var program = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["bench", what])
+            {
+                RedirectStandardOutput = true, RedirectStandardError = true,
+            })!;
             program.BeginErrorReadLine();
             while (program.StandardOutput.ReadLine() is { } line && line != Shown) { }
             times.Add(Stopwatch.GetElapsedTime(begun).TotalMilliseconds);

@@ -115,7 +115,8 @@ internal sealed record Author(string Name, string Build, string Face, int Skin, 
     {
         var (name, variant) = Parse(garment);
         var (kind, design) = (name.Split('-')[0], name.Split('-')[1]);
-        return wardrobe.Value.First(address => address.StartsWith(kind + "-", StringComparison.Ordinal) && address.EndsWith($"-{design}_skin{variant:0000}", StringComparison.Ordinal));
+        return wardrobe.Value.First(address => address.StartsWith(kind + "-", StringComparison.Ordinal)
+            && address.EndsWith($"-{design}_skin{variant:0000}", StringComparison.Ordinal));
     }
 
     private static (string Name, int Variant) Parse(string text) => text.Split('.') is [var name, var variant] ? (name, int.Parse(variant)) : (text, 0);

@@ -28,11 +28,13 @@ internal sealed record Design(string Name, string Template, string? Print, param
                 {
                     MaterialVersion = Designs.MaterialVersion,
                     ElementId = UgcTemplate.ElementIdsOf(Template, 0, 1, isLocked: true).Single(),
-                    Regions = [.. Enumerable.Range(1, 4).Select(number => new CustomWearables.Model.Region { RegionNumber = number, Style = Styles[Math.Min(number, Styles.Length) - 1].DeepCopy() })],
+                    Regions = [.. Enumerable.Range(1, 4).Select(
+                        number => new CustomWearables.Model.Region { RegionNumber = number, Style = Styles[Math.Min(number, Styles.Length) - 1].DeepCopy() })],
                 },
             ],
         };
-        foreach (var pattern in document.Splits[0].Regions!.Select(region => region.Style!.Pattern).Where(pattern => pattern?.TextureId == Designs.Print)) pattern!.TextureId = print ?? Print;
+        foreach (var pattern in document.Splits[0].Regions!.Select(region => region.Style!.Pattern).Where(pattern => pattern?.TextureId == Designs.Print))
+            pattern!.TextureId = print ?? Print;
         return document;
     }
 }
@@ -48,7 +50,8 @@ internal static class Designs
         MossHoodie = new("Moss hoodie", "hoodie-0001", null,
             Plain(0x7C8F5A, "surface-0006-fleece"), Plain(0x7C8F5A, "surface-0006-fleece"), Plain(0xEFE6D2), Plain(0x4F5F38, "surface-0004-knit")),
         NeonTee = new("Neon tee", "shirt-0001", null, Plain(0xD6F24A), Plain(0xD6F24A), Plain(0x2B2B33)),
-        EveningJoggers = new("Evening joggers", "pants-0001", null, Plain(0x2F4470, "surface-0010-velvet"), Plain(0x22325A, "surface-0004-knit"), Plain(0xFFD76A)),
+        EveningJoggers = new("Evening joggers", "pants-0001", null, Plain(0x2F4470, "surface-0010-velvet"),
+            Plain(0x22325A, "surface-0004-knit"), Plain(0xFFD76A)),
         DaisyTee = new("Daisy tee", "shirt-0001", "pattern-0001-daisies_thumbnail", daisies, daisies, Plain(0xFFD76A));
 
     private static readonly Design
@@ -58,9 +61,11 @@ internal static class Designs
         CheckerTee = new("Checker tee", "shirt-0001", null, Patterned("pattern-0011-checker", 4), Plain(0x1F1F26), Plain(0xF2F2F5)),
         NightJoggers = new("Night run joggers", "pants-0001", null, Plain(0x1F1F26, "surface-0011-satin"), Plain(0xD6F24A), Plain(0xD6F24A)),
         RetroSneakers = new("Retro sneakers", "shoes-0001", null, Patterned("pattern-0015-retro", 3), Plain(0xF28C38), Plain(0xFFF4DC)),
-        SunsetHoodie = new("Sunset hoodie", "hoodie-0001", null, Patterned("pattern-0021-tiedye", 2), Patterned("pattern-0021-tiedye", 2), Plain(0xFF7A59, "surface-0004-knit")),
+        SunsetHoodie = new("Sunset hoodie", "hoodie-0001", null, Patterned("pattern-0021-tiedye", 2),
+            Patterned("pattern-0021-tiedye", 2), Plain(0xFF7A59, "surface-0004-knit")),
         StarTee = new("Stargazer tee", "shirt-0001", null, Patterned("pattern-0006-stars", 3), Plain(0x22325A), Plain(0xFFD76A)),
-        VelvetHoodie = new("Velvet hoodie", "hoodie-0001", null, Plain(0x6B2D5C, "surface-0010-velvet"), Plain(0x6B2D5C, "surface-0010-velvet"), Plain(0xD9A7C7, "surface-0011-satin")),
+        VelvetHoodie = new("Velvet hoodie", "hoodie-0001", null, Plain(0x6B2D5C, "surface-0010-velvet"),
+            Plain(0x6B2D5C, "surface-0010-velvet"), Plain(0xD9A7C7, "surface-0011-satin")),
         ConfettiHoodie = new("Confetti hoodie", "hoodie-0001", null, Patterned("pattern-0020-confetti", 3), Plain(0x3AB7C9), Plain(0xFF4F9A)),
         CherryTank = new("Cherry tank", "underwearTop-0001", null, Patterned("pattern-0007-cherries", 4), Plain(0xE5484D)),
         TartanJoggers = new("Tartan joggers", "pants-0001", null, Patterned("pattern-0010-tartan", 3), Plain(0x7A2630, "surface-0004-knit"), Plain(0xEFE6D2)),
@@ -69,9 +74,9 @@ internal static class Designs
     /// <summary>What others can take, and who made it.</summary>
     public static IReadOnlyList<(string Maker, Design Design)> Offered { get; } =
     [
-        ("mirabel", MossHoodie), ("mirabel", CloverSneakers), ("mirabel", PicnicTank), ("tamsin", DaisyTee), ("tamsin", MeadowJoggers), ("casimir", CheckerTee), ("casimir", NightJoggers),
-        ("okello", RetroSneakers), ("okello", SunsetHoodie), ("odette_lune", StarTee), ("odette_lune", VelvetHoodie), ("pixel_pascoe", ConfettiHoodie), ("pixel_pascoe", CherryTank),
-        ("noor_amber", TartanJoggers), ("noor_amber", LeopardTee),
+        ("mirabel", MossHoodie), ("mirabel", CloverSneakers), ("mirabel", PicnicTank), ("tamsin", DaisyTee), ("tamsin", MeadowJoggers), ("casimir", CheckerTee),
+        ("casimir", NightJoggers), ("okello", RetroSneakers), ("okello", SunsetHoodie), ("odette_lune", StarTee), ("odette_lune", VelvetHoodie),
+        ("pixel_pascoe", ConfettiHoodie), ("pixel_pascoe", CherryTank), ("noor_amber", TartanJoggers), ("noor_amber", LeopardTee),
     ];
 
     public static IReadOnlyList<Design> All { get; } = [NeonTee, EveningJoggers, .. Offered.Select(offer => offer.Design)];
@@ -94,7 +99,8 @@ internal static class Designs
     public static async Task<WearableCreate> Create(SeedUser by, Design design, string pictures, bool thriftable, string? print = null)
     {
         var document = design.Document(print);
-        return new(design.Name, baseAssetName: document.TemplateId, category: design.Category, icon: await File.ReadAllBytesAsync(new DesignFile(pictures, design).Icon),
+        return new(design.Name, baseAssetName: document.TemplateId, category: design.Category,
+            icon: await File.ReadAllBytesAsync(new DesignFile(pictures, design).Icon),
             wearableDefinition: JsonConvert.SerializeObject(document), createdBy: by.Id, thriftable: thriftable);
     }
 

@@ -31,7 +31,8 @@ internal sealed class LookFiles
         // Designs have no ids yet, and go by their names.
         look.AvatarDefinition = author.Wearing(number, design => design.Name);
         (Look, hasFace) = (look, number == 0);
-        var hash = HashingUtils.GetCombinedHashCode(look.AvatarDefinition, look.SceneId, look.AnimationId) ^ worn.Aggregate(0, (all, design) => all ^ design.Document().ComputeHash());
+        var hash = HashingUtils.GetCombinedHashCode(look.AvatarDefinition, look.SceneId, look.AnimationId) ^ worn.Aggregate(0,
+            (all, design) => all ^ design.Document().ComputeHash());
         name = Path.Combine(folder, $"{author.Name}-{hash:x8}");
     }
 
@@ -121,7 +122,8 @@ internal static class Photographer
         new Node("Prints").Borrow(loaded.Select(print => (Ref)print));
         var patterns = new AssetsProviderByLocations<Texture>(assets, [.. ((string[])["ugcwpattern", .. prints]).SelectMany(key => AssetCatalogs.Find(key))]);
         var cloth = new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), patterns, null);
-        DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets, pluroMaterialBuilder: cloth, ugcWearableDefinitionService: new DesignsByName());
+        DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets,
+            pluroMaterialBuilder: cloth, ugcWearableDefinitionService: new DesignsByName());
         var (renderer, icons) = (new WearableRenderer(elements, cloth), new WearableSkinIconService());
         foreach (var design in Designs.All)
         {

@@ -25,7 +25,8 @@ public static class SeedCommand
         var looks = Author.All.SelectMany(author => author.Looks.Select((_, i) => new LookFiles(pictures, author, i))).ToList();
         string[] icons = [.. Designs.All.Select(design => new DesignFile(pictures, design).Icon)];
         if ((looks.Exists(look => look.NeedsFace || look.NeedsVideo) || !icons.All(File.Exists)) && !await TakePictures(pictures)) return 1;
-        foreach (var file in Directory.EnumerateFiles(pictures).Except(looks.SelectMany(look => (string[])[look.Face, look.Picture, look.Video])).Except(icons)) File.Delete(file);
+        foreach (var file in Directory.EnumerateFiles(pictures).Except(looks.SelectMany(look => (string[])[look.Face, look.Picture, look.Video])).Except(icons))
+            File.Delete(file);
 
         if (Directory.Exists(data)) Directory.Delete(data, recursive: true);
         var (time, code) = (DateTimeOffset.UtcNow, "");
@@ -44,7 +45,8 @@ public static class SeedCommand
     private static async Task<bool> TakePictures(string folder)
     {
         var parts = Math.Clamp(Environment.ProcessorCount / 2, 1, Author.All.Count);
-        var programs = Enumerable.Range(0, parts).Select(part => Process.Start(Environment.ProcessPath!, ["seed", PicturesCommand, folder, $"{part}", $"{parts}"])).ToList();
+        var programs = Enumerable.Range(0, parts)
+            .Select(part => Process.Start(Environment.ProcessPath!, ["seed", PicturesCommand, folder, $"{part}", $"{parts}"])).ToList();
         await Task.WhenAll(programs.Select(program => program.WaitForExitAsync()));
         return programs.TrueForAll(program => program.ExitCode == 0);
     }

@@ -34,7 +34,8 @@ internal sealed class SeedUser
         challenge = (CustomAuth.ConfirmationRequiredChallenge?)await challenge!.SendCustomChallengeAnswer(CustomAuth.AuthConfirmationMethod.Sms);
         await challenge!.Confirm(code());
         var main = new Configuration { BasePath = "https://api.moxaris.test/v1", AccessToken = auth.IdToken };
-        return new(name, (await new UserApi(main).GetUserAsync())!.UserId!, main, new() { BasePath = "https://social.moxaris.test", AccessToken = auth.AccessToken });
+        return new(name, (await new UserApi(main).GetUserAsync())!.UserId!, main,
+            new() { BasePath = "https://social.moxaris.test", AccessToken = auth.AccessToken });
     }
 
     /// <summary>Gives the address of the stored file.</summary>

@@ -16,7 +16,8 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
 
     /// <summary>They only count: their looks have no video, so no feed shows them.</summary>
     private static readonly string[] others =
-        ["gravelpit", "saffronmoth", "harbor_lys", "teodor", "plumline", "birchandbee", "marzipan_jo", "calloway", "nettle_sun", "velvetcrow", "ottoline", "kitefolk", "unsigned_una"];
+        ["gravelpit", "saffronmoth", "harbor_lys", "teodor", "plumline", "birchandbee", "marzipan_jo",
+            "calloway", "nettle_sun", "velvetcrow", "ottoline", "kitefolk", "unsigned_una"];
 
     /// <summary>Whom the main user doesn't want to see.</summary>
     private static readonly string[] blocked = ["gravelpit", "plumline", "calloway"];
@@ -52,7 +53,8 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
     {
         var main = users[MainUser];
         setTime(now.AddDays(-40));
-        foreach (var design in (Design[])[Designs.NeonTee, Designs.EveningJoggers]) designs[design] = await main.Save(await Designs.Create(main, design, pictures, thriftable: false));
+        foreach (var design in (Design[])[Designs.NeonTee, Designs.EveningJoggers])
+            designs[design] = await main.Save(await Designs.Create(main, design, pictures, thriftable: false));
         foreach (var (name, design) in Designs.Offered)
         {
             var print = design.Print == null ? null : await Designs.OwnPattern(users[name], design.Print, now);
@@ -65,7 +67,8 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
         foreach (var name in blocked) await main.Block(users[name]);
 
         await Designs.OwnPattern(main, "pattern-0003-leaves_thumbnail", now);
-        foreach (var style in (Style[])[Designs.Plain(0x7C8F5A, "surface-0004-knit"), Designs.Plain(0xFF4F9A, "surface-0011-satin"), Designs.Plain(0x2E4A7D, "surface-0003-denim")])
+        foreach (var style in (Style[])[Designs.Plain(0x7C8F5A, "surface-0004-knit"),
+            Designs.Plain(0xFF4F9A, "surface-0011-satin"), Designs.Plain(0x2E4A7D, "surface-0003-denim")])
             await Designs.Keep(main, GameFeature.GameFeatureTypeEnum.UgcStyles, style.Id, style);
         await MixSkin("#8FBCE6FF");
         ownSkin = await MixSkin("#B98A6BFF");
@@ -89,7 +92,8 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
         }
         foreach (var author in Author.All)
         {
-            await users[author.Name].SaveAvatar(author.Name == MainUser ? author.InOwnThings(ownSkin, ownHair, designs[Designs.DaisyTee].WearableId!, designs[Designs.EveningJoggers].WearableId!) : author.LookAt(0).AvatarDefinition!);
+            await users[author.Name].SaveAvatar(author.Name == MainUser ? author.InOwnThings(ownSkin, ownHair,
+                designs[Designs.DaisyTee].WearableId!, designs[Designs.EveningJoggers].WearableId!) : author.LookAt(0).AvatarDefinition!);
             await users[author.Name].Upload("profile.png", Png(new LookFiles(pictures, author, 0).Face));
         }
         // Everybody's first, then everybody's second: no feed shows one person several times in a row.
@@ -115,7 +119,8 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
         var files = new LookFiles(pictures, author, number);
         var picture = await user.Upload($"Looks/{saved.LookId}/thumbnail/{saved.LookId}.png", Png(files.Picture));
         var video = hasVideo ? await user.Upload($"Looks/{saved.LookId}/video/{saved.LookId}.mp4", await File.ReadAllBytesAsync(files.Video)) : null;
-        return (await user.Looks.UpdateLookByIdAsync(new(look.AnimationId, "", look.SceneId, look.AvatarDefinition, thumbnail: picture, videoClip: video), saved.LookId))!;
+        return (await user.Looks.UpdateLookByIdAsync(new(look.AnimationId, "", look.SceneId,
+            look.AvatarDefinition, thumbnail: picture, videoClip: video), saved.LookId))!;
     }
 
     private static byte[] Png(string file) => ImageCodec.EncodePng(ImageCodec.DecodeNow(File.ReadAllBytes(file))!);

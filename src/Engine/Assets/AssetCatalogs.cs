@@ -36,7 +36,8 @@ public static class AssetCatalogs
     }
 
     /// <summary>The first catalogue that is read takes longest. So another thread reads a tiny one before any is needed.</summary>
-    public static void LookAhead() => Task.Run(() => CatalogFile.Parse("""{"entries": [{"address": "", "id": "", "type": "", "path": "", "labels": [""], "deps": [""]}]}"""));
+    public static void LookAhead() =>
+        Task.Run(() => CatalogFile.Parse("""{"entries": [{"address": "", "id": "", "type": "", "path": "", "labels": [""], "deps": [""]}]}"""));
 
     /// <summary>Forgets all catalogues. Loaded assets stay with those who use them.</summary>
     public static void Clear()
@@ -71,7 +72,8 @@ public static class AssetCatalogs
             .. from entry in entries
                let type = AssetTypes.Find(entry.Type)
                where type != null
-               select new CatalogLocation(entry, type, properties.Aggregate(entry.Path, (path, property) => path.Replace($"{{{property.Key}}}", property.Value))),
+               select new CatalogLocation(entry, type,
+                   properties.Aggregate(entry.Path, (path, property) => path.Replace($"{{{property.Key}}}", property.Value))),
         ];
     }
 

@@ -24,7 +24,8 @@ public static class AssetLoader
             try
             {
                 await asset.WaitAsync();
-                operation.Finish(asset.As(typeof(T)) as T, asset.As(typeof(T)) == null ? new InvalidCastException($"{known} is a {known.ResourceType.Name}.") : null);
+                operation.Finish(asset.As(typeof(T)) as T,
+                    asset.As(typeof(T)) == null ? new InvalidCastException($"{known} is a {known.ResourceType.Name}.") : null);
             }
             catch (Exception exception)
             {

@@ -43,5 +43,6 @@ public sealed record CatalogFile
 
     /// <exception cref="JsonException">The text is no catalogue.</exception>
     public static CatalogFile Parse(string json) =>
-        JsonConvert.DeserializeObject<CatalogFile>(json, format) is { Entries: not null } catalog ? catalog : throw new JsonSerializationException("The catalogue is empty.");
+        JsonConvert.DeserializeObject<CatalogFile>(json, format) is { Entries: not null } catalog ? catalog
+            : throw new JsonSerializationException("The catalogue is empty.");
 }

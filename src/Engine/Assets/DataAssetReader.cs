@@ -61,7 +61,8 @@ internal static class DataAssetReader
 
         /// <summary>Where settings of several classes may stand, each says which it is.</summary>
         private static Type ClassOf(JObject json, Type wanted) =>
-            (string?)json["$type"] is { } name && OwnClasses.Find(name) is { } found && found.IsAssignableTo(wanted) && found.IsAssignableTo(typeof(DataAsset)) ? found
+            (string?)json["$type"] is { } name && OwnClasses.Find(name) is { } found
+                && found.IsAssignableTo(wanted) && found.IsAssignableTo(typeof(DataAsset)) ? found
             : throw new InvalidDataException($"These settings are of no kind of {wanted.Name}.");
     }
 }

@@ -33,7 +33,8 @@ public static class MergingModeExtensions
     {
         MergingMode.UseFirst => found.FirstOrDefault([]),
         MergingMode.Union => [.. found.SelectMany(locations => locations).Distinct()],
-        MergingMode.Intersection => found.Aggregate((IReadOnlyList<IResourceLocation>?)null, (common, locations) => [.. common?.Intersect(locations) ?? locations]) ?? [],
+        MergingMode.Intersection =>
+            found.Aggregate((IReadOnlyList<IResourceLocation>?)null, (common, locations) => [.. common?.Intersect(locations) ?? locations]) ?? [],
         _ => throw new ArgumentOutOfRangeException(nameof(mode), mode, null),
     };
 }

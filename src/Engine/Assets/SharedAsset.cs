@@ -80,7 +80,8 @@ internal sealed class SharedAsset
                 await Task.WhenAll([bytes, .. dependencies.Select(dependency => dependency.WaitAsync(decodes: false))]);
                 asset = await Location.Type.Read(new(Location.PrimaryKey, bytes.Result, dependencies));
                 if (asset is IHasLatePictures some)
-                    decoding = [.. dependencies.Select(dependency => dependency.asset).OfType<Texture>().Except(some.LatePictures).Select(picture => picture!.DecodeAsync())];
+                    decoding = [.. dependencies.Select(dependency => dependency.asset).OfType<Texture>()
+                        .Except(some.LatePictures).Select(picture => picture!.DecodeAsync())];
                 await Task.WhenAll(decoding);
             }
             loaded.TrySetResult();

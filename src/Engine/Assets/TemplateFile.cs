@@ -39,7 +39,8 @@ public static class TemplateFile
     internal static async Task<Template> Read(AssetSource source)
     {
         var serializer = Serializer(new DataAssetReader.AssetConverter(source));
-        var part = await Task.Run(() => JsonConvert.DeserializeObject<Part>(Encoding.UTF8.GetString(source.Bytes))) ?? throw new InvalidDataException($"{source.Name} is empty.");
+        var part = await Task.Run(() => JsonConvert.DeserializeObject<Part>(Encoding.UTF8.GetString(source.Bytes)))
+            ?? throw new InvalidDataException($"{source.Name} is empty.");
         var template = new Template(source.Name, root => Fill(root, part, serializer));
         // What is broken fails here, and not where it is first copied.
         _ = template.Root;
@@ -84,5 +85,6 @@ public static class TemplateFile
         public Part[] Children { get; init; } = [];
     }
 
-    private static Type FindComponent(string name) => OwnClasses.Find(name) is { } type && type.IsSubclassOf(typeof(Component)) ? type : throw new InvalidDataException($"There is no component {name}.");
+    private static Type FindComponent(string name) =>
+        OwnClasses.Find(name) is { } type && type.IsSubclassOf(typeof(Component)) ? type : throw new InvalidDataException($"There is no component {name}.");
 }

@@ -39,7 +39,11 @@ public readonly record struct CameraLens(float FieldOfView)
     {
         if (!IsPhysical || GateFit == GateFit.Vertical) return this;
         var height = MathF.Max(1, SensorSize.X / SensorSize.Y / aspect);
-        return this with { GateFit = GateFit.Vertical, FieldOfView = float.RadiansToDegrees(2 * MathF.Atan(height * MathF.Tan(float.DegreesToRadians(FieldOfView) / 2))) };
+        return this with
+        {
+            GateFit = GateFit.Vertical,
+            FieldOfView = float.RadiansToDegrees(2 * MathF.Atan(height * MathF.Tan(float.DegreesToRadians(FieldOfView) / 2))),
+        };
     }
 }
 

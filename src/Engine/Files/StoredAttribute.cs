@@ -32,7 +32,8 @@ internal static class StoredTypes
         for (var level = type; level != null && level != typeof(object); level = level.BaseType)
         {
             foreach (var field in level.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-                if (field.GetCustomAttribute<NotStoredAttribute>() == null) found.Add((field.Name[0] == '<' ? field.Name[1..field.Name.IndexOf('>')] : field.Name, field));
+                if (field.GetCustomAttribute<NotStoredAttribute>() == null)
+                    found.Add((field.Name[0] == '<' ? field.Name[1..field.Name.IndexOf('>')] : field.Name, field));
         }
         return found;
     }

@@ -26,7 +26,8 @@ public static class Blit
     /// what they hold.
     /// </summary>
     /// <param name="part">In parts of the target's size; what lies outside stays as it is.</param>
-    public static void Draw(Texture? source, RenderTexture? target, Material? material = null, int pass = 0, int layer = 0, int channels = AllChannels, Rect? part = null)
+    public static void Draw(Texture? source, RenderTexture? target, Material? material = null,
+        int pass = 0, int layer = 0, int channels = AllChannels, Rect? part = null)
     {
         if (!Gpu.IsAvailable) return;
         material = material.OrNull() ?? (copier ??= new(Shader.Get("Engine/Blit")));

@@ -241,7 +241,8 @@ public static class GpuTargets
         var gl = Gpu.Gl;
         var (width, height, storage) = ((uint)target.Width, (uint)target.Height, gl.GenRenderbuffer());
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, storage);
-        if (target.Samples > 1) gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)Math.Min(target.Samples, Gpu.MaxSamples), format, width, height);
+        if (target.Samples > 1)
+            gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)Math.Min(target.Samples, Gpu.MaxSamples), format, width, height);
         else gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, format, width, height);
         gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, attachment, RenderbufferTarget.Renderbuffer, storage);
         return storage;
@@ -252,7 +253,8 @@ public static class GpuTargets
         var gl = Gpu.Gl;
         target.DepthBuffer = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, target.DepthBuffer);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Depth24Stencil8, (uint)target.Width, (uint)target.Height, 0, PixelFormat.DepthStencil, PixelType.UnsignedInt248, null);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Depth24Stencil8, (uint)target.Width,
+            (uint)target.Height, 0, PixelFormat.DepthStencil, PixelType.UnsignedInt248, null);
         GpuTextures.SetSampling(target.Depth, TextureTarget.Texture2D);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, TextureTarget.Texture2D, target.DepthBuffer, 0);
     }

@@ -44,12 +44,14 @@ internal static class GpuTextures
         }
         if (IsUploaded(texture) && (texture.LeftOut == 0 || TakesRough)) return texture.Handle;
         var gl = Gpu.Gl;
-        if (texture.UploadedVersion >= 0 && texture.DeviceGeneration == Gpu.Generation && !texture.HasMips && texture.ChangedRows is var (first, end) && end - first < texture.Height)
+        if (texture.UploadedVersion >= 0 && texture.DeviceGeneration == Gpu.Generation && !texture.HasMips
+            && texture.ChangedRows is var (first, end) && end - first < texture.Height)
         {
             texture.UploadedVersion = texture.Version;
             gl.BindTexture(TextureTarget.Texture2D, texture.Handle);
             fixed (byte* pixels = &texture.Pixels[first * texture.Width * 4])
-                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)(end - first), PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width,
+                    (uint)(end - first), PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
             return texture.Handle;
         }
         Begin(texture);
@@ -161,7 +163,8 @@ internal static class GpuTextures
         return pixels;
     }
 
-    private static bool IsUploaded(Texture texture) => texture.Handle != 0 && texture.UploadedVersion == texture.Version && texture.DeviceGeneration == Gpu.Generation;
+    private static bool IsUploaded(Texture texture) =>
+        texture.Handle != 0 && texture.UploadedVersion == texture.Version && texture.DeviceGeneration == Gpu.Generation;
 
     private static void Begin(Texture texture)
     {
@@ -205,7 +208,8 @@ internal static class GpuTextures
         var whole = texture.Content;
         fixed (byte* pixels = whole)
         {
-            if (hasRoom) gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)texture.Width, (uint)texture.Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            if (hasRoom)
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)texture.Width, (uint)texture.Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
             else Put(texture, 0, pixels);
         }
         if (!texture.HasMips) return;
@@ -219,8 +223,8 @@ internal static class GpuTextures
     }
 
     private static unsafe void Put(Texture texture, int level, byte* pixels, int leftOut = 0) =>
-        Gpu.Gl.TexImage2D(TextureTarget.Texture2D, level - leftOut, Format(texture), (uint)Math.Max(1, texture.Width >> level), (uint)Math.Max(1, texture.Height >> level),
-            0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        Gpu.Gl.TexImage2D(TextureTarget.Texture2D, level - leftOut, Format(texture), (uint)Math.Max(1, texture.Width >> level),
+            (uint)Math.Max(1, texture.Height >> level), 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
 
     private static InternalFormat Format(Texture texture) => texture.IsLinear ? InternalFormat.Rgba8 : InternalFormat.Srgb8Alpha8;
 

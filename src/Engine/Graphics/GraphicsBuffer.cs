@@ -4,7 +4,10 @@ using Silk.NET.OpenGL;
 
 namespace Moxaris.Engine.Graphics;
 
-/// <summary>More values than a property holds. A shader reads some of them at once as a uniform block, or any of them by its place as a samplerBuffer.</summary>
+/// <summary>
+/// More values than a property holds. A shader reads some of them at once as a uniform block, or any of them by its place as a
+/// samplerBuffer.
+/// </summary>
 public sealed class GraphicsBuffer(int count) : EngineObject
 {
     /// <summary>Bytes of each value.</summary>

@@ -32,10 +32,11 @@ public static class ImageCodec
     public static Texture? Open(byte[] bytes, string name = "", bool isLinear = false)
     {
         using var stream = new MemoryStream(bytes);
-        return ReadSize(stream) is not var (width, height) || ClaimsTooMuch(new(width, height), bytes) || Area(new(width, height)) > MostPixels ? null : new(width, height, room =>
-        {
-            if (!Decode(bytes, new(width, height), room)) throw new InvalidDataException($"The picture {name} is damaged.");
-        }, name, isLinear);
+        return ReadSize(stream) is not var (width, height) || ClaimsTooMuch(new(width, height), bytes) || Area(new(width, height)) > MostPixels
+            ? null : new(width, height, room =>
+            {
+                if (!Decode(bytes, new(width, height), room)) throw new InvalidDataException($"The picture {name} is damaged.");
+            }, name, isLinear);
     }
 
     public static Task<byte[]> EncodePngAsync(Texture texture) => EncodeAsync(texture, SKEncodedImageFormat.Png, 100);
@@ -93,7 +94,8 @@ public static class ImageCodec
         var info = InfoOf(size);
         if (codec == null || codec.Info.Size != size || !Read(codec, info, room)) return false;
         if (IsUpright(codec)) FlipRows(room, info.Width, info.Height);
-        else if (Upright(room.ToArray(), info, codec.EncodedOrigin) is var (width, height, pixels) && width == info.Width && height == info.Height) pixels.CopyTo(room);
+        else if (Upright(room.ToArray(), info, codec.EncodedOrigin) is var (width, height, pixels) && width == info.Width && height == info.Height)
+            pixels.CopyTo(room);
         else return false;
         return true;
     }

@@ -93,6 +93,10 @@ public static class Atmosphere
     internal static void Reset()
     {
         (Sky, Equator, Ground) = (new(0.62f, 0.64f, 0.70f), new(0.50f, 0.49f, 0.52f), new(0.36f, 0.33f, 0.33f));
-        (Fog, FogColor, FogStart, FogEnd, FogDensity) = (FogKind.None, Color.White, 0, 50, 0.02f);
+        Fog = FogKind.None;
+        FogColor = Color.White;
+        FogStart = 0;
+        FogEnd = 50;
+        FogDensity = 0.02f;
     }
 }

@@ -46,7 +46,8 @@ internal sealed class LightAndShade(int width, int height)
         void Copy(RenderTexture source, RenderTexture target, ClearBufferMask what)
         {
             var (min, max) = (part.Min * Size, part.Max * Size);
-            var (left, bottom, right, top) = ((int)MathF.Max(min.X, 0), (int)MathF.Max(min.Y, 0), (int)MathF.Min(max.X + 1, width), (int)MathF.Min(max.Y + 1, height));
+            var (left, bottom, right, top) = ((int)MathF.Max(min.X, 0), (int)MathF.Max(min.Y, 0),
+                (int)MathF.Min(max.X + 1, width), (int)MathF.Min(max.Y + 1, height));
             gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, source.DrawBuffer);
             gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target.DrawBuffer);
             gl.BlitFramebuffer(left, bottom, right, top, left, bottom, right, top, what, BlitFramebufferFilter.Nearest);
@@ -62,7 +63,8 @@ internal sealed class LightAndShade(int width, int height)
         Matrix4x4.Invert(camera.View * camera.Projection, out var toWorld);
         joiner.SetMatrix("_ToWorld", toWorld);
         joiner.SetTexture("_Shade", Shade);
-        joiner.SetVector("_Thrower", thrower == null ? new(0, 1, 0, -1) : thrower.Kind == LightKind.Directional ? new(-thrower.Node.Forward, 0) : new Vector4(thrower.Node.Position, 1));
+        joiner.SetVector("_Thrower",
+            thrower == null ? new(0, 1, 0, -1) : thrower.Kind == LightKind.Directional ? new(-thrower.Node.Forward, 0) : new Vector4(thrower.Node.Position, 1));
         joiner.SetFloat("_Cover", camera.Background.A);
         Blit.Draw(Light, target, joiner, part: part);
     }
@@ -82,7 +84,8 @@ internal sealed class LightAndShade(int width, int height)
         generation = Gpu.Generation;
         depth = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, depth);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)width, (uint)height, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)width,
+            (uint)height, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.Nearest);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)TextureMagFilter.Nearest);
         GpuTargets.Begin(Shade);

@@ -14,7 +14,8 @@ public static class MaterialFile
         {
             Shader = material.Shader.Name,
             Values = properties[false].Where(property => material.GetVector(property.Id) != property.Default)
-                .ToDictionary(property => property.Name, property => material.GetVector(property.Id) is var value ? new[] { value.X, value.Y, value.Z, value.W } : []),
+                .ToDictionary(property => property.Name,
+                    property => material.GetVector(property.Id) is var value ? new[] { value.X, value.Y, value.Z, value.W } : []),
             Textures = Textures(material).ToDictionary(texture => texture.Property, texture => texture.Texture.Name),
         });
     }
@@ -38,7 +39,10 @@ public static class MaterialFile
         {
             throw new InvalidDataException($"{name} is no material.", exception);
         }
-        var material = new Material(Shader.Find(document.Shader) ?? throw new InvalidDataException($"There is no shader \"{document.Shader}\".")) { Name = name };
+        var material = new Material(Shader.Find(document.Shader) ?? throw new InvalidDataException($"There is no shader \"{document.Shader}\"."))
+        {
+            Name = name,
+        };
         foreach (var (property, value) in document.Values)
             if (value is [var x, var y, var z, var w]) material.SetVector(property, new Vector4(x, y, z, w));
         foreach (var (property, texture) in document.Textures) material.SetTexture(property, findTexture(texture));

@@ -10,8 +10,10 @@ namespace Moxaris.Engine.Graphics;
 public static class MipMaps
 {
     // Colours are mixed as light. The tables hold it in 16 bits, which keeps dark colours apart.
-    private static readonly ushort[] light = [.. Enumerable.Range(0, 256).Select(value => (ushort)MathF.Round(Color.FromBytes((byte)value, 0, 0).ToLinear().R * ushort.MaxValue))];
-    private static readonly byte[] display = [.. Enumerable.Range(0, ushort.MaxValue + 1).Select(value => (byte)MathF.Round(new Color((float)value / ushort.MaxValue, 0, 0).ToDisplay().R * 255))];
+    private static readonly ushort[] light = [.. Enumerable.Range(0, 256)
+        .Select(value => (ushort)MathF.Round(Color.FromBytes((byte)value, 0, 0).ToLinear().R * ushort.MaxValue))];
+    private static readonly byte[] display = [.. Enumerable.Range(0, ushort.MaxValue + 1)
+        .Select(value => (byte)MathF.Round(new Color((float)value / ushort.MaxValue, 0, 0).ToDisplay().R * 255))];
 
     /// <summary>From half the size down to a single pixel.</summary>
     public static PixelMemory[] Of(ReadOnlySpan<byte> pixels, int width, int height, bool isLinear)

@@ -130,7 +130,8 @@ internal static class PostProcessing
         var filter = settings.ImageFiltering ? 1 : 0;
         finish.SetVector("_Tones", new Vector4(settings.Contrast, settings.Brightness, settings.Saturation, settings.Exposure) * filter);
         finish.SetVector("_Details", new Vector4(settings.Gamma, settings.Sharpness, 0, 0) * filter);
-        finish.SetVector("_Parting", new Vector4(settings.Offset, settings.FishEyeDistortion, settings.GlitchAmount, 0) * (settings.ChromaticAberration ? 1 : 0));
+        finish.SetVector("_Parting",
+            new Vector4(settings.Offset, settings.FishEyeDistortion, settings.GlitchAmount, 0) * (settings.ChromaticAberration ? 1 : 0));
         finish.SetFloat("_LensDistortion", settings.Distortion ? settings.LensDistortion : 0);
         finish.SetColor("_VignetteColor", settings.VignetteColor);
         finish.SetVector("_Vignette", settings.Vignette ? new(settings.VignetteAmount, settings.VignetteSoftness, 0, 0) : Vector4.Zero);

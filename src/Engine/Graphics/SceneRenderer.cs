@@ -83,7 +83,8 @@ internal static class SceneRenderer
             if (item.Material.Queue < fromQueue || item.Material.Queue >= toQueue || (things & (item.IsStill ? Things.Still : Things.Moving)) == 0) continue;
             var material = only ?? item.Material;
             foreach (var pass in material.Shader.Passes)
-                if (!pass.IsExport && !(pass.IsFine && GpuPrograms.SetsShadeApart) && !material.DisabledPasses.Contains(pass.Name)) DrawPass(item.Renderer, item.Submesh, material, material.Shader, pass);
+                if (!pass.IsExport && !(pass.IsFine && GpuPrograms.SetsShadeApart) && !material.DisabledPasses.Contains(pass.Name))
+                    DrawPass(item.Renderer, item.Submesh, material, material.Shader, pass);
             // Without a graphics card the pixels of what was asked for are filled while the rest gets ready.
             if (GpuPrograms.SetsShadeApart && item.Renderer.Mesh!.Submeshes[item.Submesh].Length > ManyCorners) Gpu.Gl.Flush();
         }
@@ -159,7 +160,8 @@ internal static class SceneRenderer
         {
             // The thing's own texture and values decide where it is cut out. What is see-through throws none.
             if (renderer.SharedMaterials[i].OrNull() is { } material && material.Shader.Passes[0].Blend == BlendMode.Opaque)
-                DrawPass(renderer, i, material, shader, shader.Passes[isQuick && material.Shader.Passes[0].Cull == CullMode.Back ? 1 : 0], material.MainTexture);
+                DrawPass(renderer, i, material, shader,
+                    shader.Passes[isQuick && material.Shader.Passes[0].Cull == CullMode.Back ? 1 : 0], material.MainTexture);
         }
     }
 
@@ -230,7 +232,12 @@ internal readonly struct Frustum
     {
         Vector4 Column(int i) => new(m[0, i], m[1, i], m[2, i], m[3, i]);
         var (x, y, z, w) = (Column(0), Column(1), Column(2), Column(3));
-        (left, right, bottom, top, near, far) = (w + x, w - x, w + y, w - y, w + z, w - z);
+        left = w + x;
+        right = w - x;
+        bottom = w + y;
+        top = w - y;
+        near = w + z;
+        far = w - z;
     }
 
     public bool Touches(Bounds box) => IsInside(left, box) && IsInside(right, box) && IsInside(bottom, box) &&

@@ -28,7 +28,8 @@ public sealed class ShaderPass
     public required string Fragment
     {
         get;
-        init => (field, SetsShade, IsLit) = (value, value.Contains("inShade", StringComparison.Ordinal), value.Contains("_LightMask", StringComparison.Ordinal));
+        init =>
+            (field, SetsShade, IsLit) = (value, value.Contains("inShade", StringComparison.Ordinal), value.Contains("_LightMask", StringComparison.Ordinal));
     }
 
     public BlendMode Blend { get; init; }
@@ -239,7 +240,8 @@ public sealed class Shader : EngineObject
     {
         if (!includes.ContainsKey(name)) RegisterAll();
         // A text may take in others.
-        return string.Join('\n', includes[name].Split('\n').Select(line => line.StartsWith("#include ", StringComparison.Ordinal) ? Include(line.Split(' ')[1]) : line));
+        return string.Join('\n',
+            includes[name].Split('\n').Select(line => line.StartsWith("#include ", StringComparison.Ordinal) ? Include(line.Split(' ')[1]) : line));
     }
 
     private static ShaderProperty ParseProperty(string[] words)

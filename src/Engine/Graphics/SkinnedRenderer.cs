@@ -156,7 +156,8 @@ public sealed class SkinnedRenderer : Renderer
     {
         if (mesh!.Weights.Length == 0) return matrices[0];
         var weight = mesh.Weights[vertex];
-        return matrices[weight.Bone0] * weight.Weights.X + matrices[weight.Bone1] * weight.Weights.Y + matrices[weight.Bone2] * weight.Weights.Z + matrices[weight.Bone3] * weight.Weights.W;
+        return matrices[weight.Bone0] * weight.Weights.X + matrices[weight.Bone1] * weight.Weights.Y
+            + matrices[weight.Bone2] * weight.Weights.Z + matrices[weight.Bone3] * weight.Weights.W;
     }
 
     private (Vector3[] Positions, Vector3[] Normals) Pose()

@@ -301,7 +301,8 @@ public class Texture : EngineObject
             (unwanted, undecoded, pixels) = (undecoded, null, newPixels);
             DropDecoded();
         }
-        if (unwanted is { IsValueCreated: true }) unwanted.Value.ContinueWith(Free, default, TaskContinuationOptions.OnlyOnRanToCompletion, TaskScheduler.Default);
+        if (unwanted is { IsValueCreated: true })
+            unwanted.Value.ContinueWith(Free, default, TaskContinuationOptions.OnlyOnRanToCompletion, TaskScheduler.Default);
 
         static void Free(Task<(PixelMemory Pixels, PixelMemory[]? Smaller)> decoding)
         {

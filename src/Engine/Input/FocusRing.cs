@@ -31,7 +31,8 @@ public static class FocusRing
         Span<Vector3> corners = stackalloc Vector3[4];
         KeyStops.ShapeOf(marked).GetWorldCorners(corners);
         var canvas = ring.Node.Parent!;
-        var (low, high) = (canvas.ToLocalPoint(corners[0]).Xy() - new Vector2(Width + Distance), canvas.ToLocalPoint(corners[2]).Xy() + new Vector2(Width + Distance));
+        var (low, high) = (canvas.ToLocalPoint(corners[0]).Xy() - new Vector2(Width + Distance),
+            canvas.ToLocalPoint(corners[2]).Xy() + new Vector2(Width + Distance));
         // What reaches to the edge of the screen is marked inside it.
         var screen = canvas.Rect!.Rect;
         (low, high) = (Vector2.Max(low, screen.Min + new Vector2(Distance)), Vector2.Min(high, screen.Max - new Vector2(Distance)));

@@ -11,7 +11,8 @@ public static class InputQueue
 {
     private enum Kind { Move, Press, Release, Scroll, KeyDown, KeyUp, Text, Composition }
 
-    private record struct Report(Kind Kind, Vector2 Vector = default, int Code = 0, string? Text = null, KeyModifiers Modifiers = 0, bool IsRepeat = false, double? Time = null);
+    private record struct Report(Kind Kind, Vector2 Vector = default, int Code = 0,
+        string? Text = null, KeyModifiers Modifiers = 0, bool IsRepeat = false, double? Time = null);
 
     // A device that pauses for longer has stopped; the wait tells nothing about how often it reports.
     private const double LongestInterval = 0.05;
@@ -68,7 +69,11 @@ public static class InputQueue
     internal static void Reset()
     {
         reports.Clear();
-        (now, lastReport, lastMove, interval, known) = (0, 0, 0, 0, 0);
+        now = 0;
+        lastReport = 0;
+        lastMove = 0;
+        interval = 0;
+        known = 0;
         Mouse.Reset();
         Keyboard.Reset();
     }

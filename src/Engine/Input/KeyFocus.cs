@@ -89,7 +89,8 @@ public static class KeyFocus
         if (at >= 0)
             do next = (next + step + stops.Count) % stops.Count;
             while (list != null && stops[next].List == list && next != at);
-        if (stops[next].List is { } entered && entered != list) next = stops.FindIndex(stop => stop.List == entered && stop.IsInSight) is >= 0 and var seen ? seen : next;
+        if (stops[next].List is { } entered && entered != list)
+            next = stops.FindIndex(stop => stop.List == entered && stop.IsInSight) is >= 0 and var seen ? seen : next;
         Mark(stops[next].Node);
     }
 

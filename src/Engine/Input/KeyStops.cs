@@ -21,7 +21,8 @@ public static class KeyStops
 
     // The middle first, then places where something smaller may lie above it.
     private static readonly Vector2[] places =
-        [new(0.5f), new(0.15f, 0.5f), new(0.85f, 0.5f), new(0.5f, 0.15f), new(0.5f, 0.85f), new(0.1f), new(0.9f), new(0.1f, 0.9f), new(0.9f, 0.1f), new(0.5f, 0.02f), new(0.5f, 0.98f)];
+        [new(0.5f), new(0.15f, 0.5f), new(0.85f, 0.5f), new(0.5f, 0.15f), new(0.5f, 0.85f), new(0.1f),
+            new(0.9f), new(0.1f, 0.9f), new(0.9f, 0.1f), new(0.5f, 0.02f), new(0.5f, 0.98f)];
 
     /// <summary>In reading order.</summary>
     public static List<KeyStop> All()
@@ -117,7 +118,9 @@ internal static class ReadingOrder
     private readonly record struct Part(Rect Area, List<KeyStop> Stops);
 
     public static List<KeyStop> Sort(List<KeyStop> stops) =>
-        [.. InRows([.. stops.GroupBy(stop => stop.Node.GetAbove<IReveals>() as Component is { } view && view.Node != stop.Node ? view.Node : stop.Node).Select(ToPart)]).SelectMany(part => part.Stops)];
+        [.. InRows([.. stops.GroupBy(stop => stop.Node.GetAbove<IReveals>() as Component is { } view && view.Node != stop.Node ? view.Node : stop.Node)
+            .Select(ToPart)])
+            .SelectMany(part => part.Stops)];
 
     private static Part ToPart(IGrouping<Node, KeyStop> group)
     {
@@ -125,7 +128,8 @@ internal static class ReadingOrder
         var corners = new Vector3[4];
         group.Key.Rect!.GetWorldCorners(corners);
         var area = new Rect(corners[0].Xy(), corners[2].Xy() - corners[0].Xy());
-        if (group.Key.Get<IKeyList>() is { } list && list.PlaceOf(group.First().Node) != null) return new(area, [.. group.OrderBy(stop => list.PlaceOf(stop.Node))]);
+        if (group.Key.Get<IKeyList>() is { } list && list.PlaceOf(group.First().Node) != null)
+            return new(area, [.. group.OrderBy(stop => list.PlaceOf(stop.Node))]);
         return new(area, [.. InRows([.. group.Select(stop => new Part(stop.Area, [stop]))]).SelectMany(part => part.Stops)]);
     }
 

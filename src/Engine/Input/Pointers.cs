@@ -142,7 +142,8 @@ public static class Pointers
 
     // Whoever presses on nothing, or on what is switched off, goes on where they were writing.
     private static bool Takes(Node? hit) =>
-        (FindHandler<ISelect>(hit) ?? FindHandler<IPointerClick>(hit) ?? FindHandler<IPointerDown>(hit)) is { } handler && handler.Get<Control>() is not { IsInteractable: false };
+        (FindHandler<ISelect>(hit) ?? FindHandler<IPointerClick>(hit) ?? FindHandler<IPointerDown>(hit)) is { } handler
+            && handler.Get<Control>() is not { IsInteractable: false };
 
     private static void Drag()
     {

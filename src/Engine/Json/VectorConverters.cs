@@ -49,7 +49,8 @@ internal readonly record struct VectorMembers(float X, float Y, float Z)
         return members;
     }
 
-    private static float ReadNumber(JsonReader reader) => (float)(reader.ReadAsDouble() ?? throw new JsonSerializationException($"{reader.Path} is no number."));
+    private static float ReadNumber(JsonReader reader) =>
+        (float)(reader.ReadAsDouble() ?? throw new JsonSerializationException($"{reader.Path} is no number."));
 
     public static void Write(JsonWriter writer, params ReadOnlySpan<(string Name, float Value)> members)
     {

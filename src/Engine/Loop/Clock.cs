@@ -55,7 +55,11 @@ public static class Clock
 
     internal static void Reset()
     {
-        (now, realNow, Frame, Delta, UnscaledDelta) = (0, 0, 0, 0, 0);
+        now = 0;
+        realNow = 0;
+        Frame = 0;
+        Delta = 0;
+        UnscaledDelta = 0;
         (Scale, CaptureRate, RefreshRate, TargetFrameRate) = (1, 0, 60, 60);
     }
 }

@@ -26,6 +26,7 @@ public static class LateCode
         if (types.Length < names.Length - 1) return;
         var method = types[0].GetMembers(BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance).OfType<MethodInfo>()
             .FirstOrDefault(method => method.Name == names[0] && method.MethodImplementationFlags.HasFlag(MethodImplAttributes.AggressiveOptimization));
-        if (method != null) RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. types[0].GetGenericArguments().Concat(types[1..]).Select(type => type.TypeHandle)]);
+        if (method != null)
+            RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. types[0].GetGenericArguments().Concat(types[1..]).Select(type => type.TypeHandle)]);
     }
 }

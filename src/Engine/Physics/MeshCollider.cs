@@ -59,7 +59,8 @@ internal sealed class ColliderShape
         if (triangle < 0) return;
         var (a, b, c) = (tree.Corners[triangle * 3], tree.Corners[triangle * 3 + 1], tree.Corners[triangle * 3 + 2]);
         var corners = new Vector3(1 - weights.X - weights.Y, weights.X, weights.Y);
-        var (first, second, third) = (Vector3.Transform(tree.Positions[a], toWorld), Vector3.Transform(tree.Positions[b], toWorld), Vector3.Transform(tree.Positions[c], toWorld));
+        var (first, second, third) = (Vector3.Transform(tree.Positions[a], toWorld),
+            Vector3.Transform(tree.Positions[b], toWorld), Vector3.Transform(tree.Positions[c], toWorld));
         var normal = Vector3.Normalize(Vector3.Cross(second - first, third - first));
         hit = new()
         {

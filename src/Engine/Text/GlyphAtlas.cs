@@ -34,7 +34,8 @@ internal static class GlyphAtlas
         var (left, top) = ((int)MathF.Floor(bounds[0].Left) - 1, (int)MathF.Floor(bounds[0].Top) - 1);
         var (width, height) = ((int)MathF.Ceiling(bounds[0].Right) + 2 - left, (int)MathF.Ceiling(bounds[0].Bottom) + 1 - top);
         using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
-        using var text = SKTextBlob.CreatePositioned([.. BitConverter.GetBytes(glyph)], SKTextEncoding.GlyphId, font, [new((float)place / Places - left, -top)])!;
+        using var text = SKTextBlob.CreatePositioned([.. BitConverter.GetBytes(glyph)],
+            SKTextEncoding.GlyphId, font, [new((float)place / Places - left, -top)])!;
         var picture = PictureAtlas.Add(width, height, canvas => canvas.DrawText(text, 0, 0, paint));
         return new(picture, new(left, -top - height), new(width, height));
     }

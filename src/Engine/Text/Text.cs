@@ -122,7 +122,8 @@ public sealed class Text : Graphic, IPreferredSize
             if (span.Sprite is { } sprite)
             {
                 mesh.Use(sprite.Texture);
-                mesh.AddQuad(new(corner + new Vector2(run.GlyphPositions[0].X, -line - size * 0.15f), new(size)), sprite.UvMin, sprite.UvMax, Color.White.WithAlpha(color.A));
+                mesh.AddQuad(new(corner + new Vector2(run.GlyphPositions[0].X, -line - size * 0.15f), new(size)),
+                    sprite.UvMin, sprite.UvMax, Color.White.WithAlpha(color.A));
                 continue;
             }
             var row = MathF.Round((corner.Y - line) * scale);

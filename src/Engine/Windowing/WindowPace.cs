@@ -18,7 +18,8 @@ public sealed class WindowPace : IDisposable
 
     // A screen at rest is looked at less often, until somebody touches it or a task goes on. One change alone, as of a caret that blinks,
     // hardly ends its rest.
-    private static readonly TimeSpan stillFrame = TimeSpan.FromSeconds(0.1), untilStill = TimeSpan.FromSeconds(0.25), afterOneChange = TimeSpan.FromSeconds(0.05);
+    private static readonly TimeSpan stillFrame = TimeSpan.FromSeconds(0.1),
+        untilStill = TimeSpan.FromSeconds(0.25), afterOneChange = TimeSpan.FromSeconds(0.05);
     private const int FramesUntilStill = 3;
 
     // Such a wait counts in whole milliseconds, and ends a little late.

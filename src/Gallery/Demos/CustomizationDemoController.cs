@@ -28,7 +28,8 @@ public abstract class CustomizationDemoController : DemoStep
     /// <summary>Says what went wrong, and how to try it again.</summary>
     public Action<string, Action> Tell { get; set; } = null!;
 
-    protected static VirtualCameraController<MoxarisVirtualCameraCatalog> Cameras => ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>()!;
+    protected static VirtualCameraController<MoxarisVirtualCameraCatalog> Cameras =>
+        ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>()!;
 
     protected abstract IAvatarController Avatar { get; }
 
@@ -129,7 +130,8 @@ public sealed class LookCustomizationDemoController : CustomizationDemoControlle
     protected override async Task CreateAsync()
     {
         var last = await Looks.GetLastCreatedLook();
-        if (last.AvatarDefinition == null) last = SingleRealtimeLook.DefaultLook with { AvatarDefinition = AvatarExtensions.DefaultDefinition().SerializeDefinition() };
+        if (last.AvatarDefinition == null)
+            last = SingleRealtimeLook.DefaultLook with { AvatarDefinition = AvatarExtensions.DefaultDefinition().SerializeDefinition() };
         look = await LooksViewFactory.CreateRealtimeLook(last, ServiceManager.Get<LooksDependencies>()!);
         currentLookData = await look.GetDefinition();
     }

@@ -35,7 +35,8 @@ internal static class AgreementService
             if (!Events.Contains(kind)) throw Refusal.Unreadable($"Unknown event '{kind}'");
             if (!Published.Contains((contract, version))) throw Refusal.Unknown("contract or version");
             var user = Users.Find(call.Db, call.Query("sig") ?? "");
-            call.Db.Execute("insert into agreements values (@UserId, @contract, @version, @kind, @Now)", new { user.UserId, contract, version, kind, call.Now });
+            call.Db.Execute("insert into agreements values (@UserId, @contract, @version, @kind, @Now)",
+                new { user.UserId, contract, version, kind, call.Now });
             return Answer.Text("ok");
         });
         service.Get("/retrieve", Needs.Nothing, call =>

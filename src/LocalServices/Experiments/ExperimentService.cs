@@ -32,7 +32,8 @@ internal static class ExperimentService
         {
             RequireKey(call);
             var sent = call.Read<Event>();
-            Hooks.Records.Add(call, "event", sent.Name ?? throw Refusal.Unreadable("An event needs a name"), Json.Write(new { sent.UserId, sent.Value, sent.Metadata }));
+            Hooks.Records.Add(call, "event", sent.Name ?? throw Refusal.Unreadable("An event needs a name"),
+                Json.Write(new { sent.UserId, sent.Value, sent.Metadata }));
             return new { };
         });
         return service;

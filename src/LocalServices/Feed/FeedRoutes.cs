@@ -90,7 +90,8 @@ internal static partial class FeedRoutes
         var (feedId, creatorId) = (call["feedId"], CreatorOf(call));
         call.Db.Execute("insert or ignore into likes (feedId, userId, created) values (@feedId, @Me, @Now)", new { feedId, call.Me, call.Now });
         var like = call.Db.QueryFirst<Like>(
-            "select likes.created, name as senderUsername from likes join users using (userId) where feedId = @feedId and userId = @Me", new { feedId, call.Me });
+            "select likes.created, name as senderUsername from likes join users using (userId) where feedId = @feedId and userId = @Me",
+            new { feedId, call.Me });
         return new { FeedId = feedId, SenderId = call.Me, ReceiverId = creatorId, like.SenderUsername, like.Created };
     }
 

@@ -82,7 +82,8 @@ internal sealed class Post : Listed
             "select feedId, tagType from tags where feedId in @ids and userId = @Me order by seq", values)
             .ToLookup(tag => tag.FeedId, tag => tag.TagType);
         var worn = call.Db.Query<(string FeedId, string WearableId)>(
-            "select feedId, wearableId from post_wearables join wearables using (wearableId) where thriftable and feedId in @ids order by post_wearables.rowid", values)
+            "select feedId, wearableId from post_wearables join wearables using (wearableId) where thriftable and feedId in @ids order by post_wearables.rowid",
+            values)
             .ToLookup(row => row.FeedId, row => row.WearableId);
         var wearables = Wearable.Query(call.Db, "wearableId in @ids", new { ids = worn.SelectMany(ids => ids).Distinct().ToArray() })
             .ToDictionary(wearable => wearable.WearableId!, wearable => wearable.ForSocial());

@@ -43,7 +43,11 @@ internal static class NftSearch
         return new
         {
             found.Count,
-            Pagination = new { LeftCursor = page.FirstOrDefault()?.FlowId.ToString(), RightCursor = page.Count < found.Count ? page[^1].FlowId.ToString() : null },
+            Pagination = new
+            {
+                LeftCursor = page.FirstOrDefault()?.FlowId.ToString(),
+                RightCursor = page.Count < found.Count ? page[^1].FlowId.ToString() : null,
+            },
             Nfts = page.Select(nft => new
             {
                 Id = nft.FlowId.ToString(),

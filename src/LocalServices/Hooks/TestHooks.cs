@@ -107,8 +107,10 @@ internal static class TestHooks
             """
             create temp table shown as select row_number() over (order by posts.seq) - 1 as place, looks.* from looks join posts using (lookId);
             with recursive numbers (n) as (select 0 union all select n + 1 from numbers where n + 1 < @Count)
-            insert into looks (lookId, userId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, status, exportedAt, created, lastModified)
-            select 'again-' || lower(hex(randomblob(12))), userId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, status, exportedAt, @Now, @Now
+            insert into looks (lookId, userId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, status,
+                exportedAt, created, lastModified)
+            select 'again-' || lower(hex(randomblob(12))), userId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, status,
+                exportedAt, @Now, @Now
             from numbers join shown on place = n % (select count(*) from shown) order by n;
             insert into posts (feedId, lookId, creatorId, animationId, sceneId, avatarDefinition, dollDefinition, created)
             select replace(lookId, 'again', 'post'), lookId, userId, animationId, sceneId, avatarDefinition, dollDefinition, created
@@ -118,7 +120,10 @@ internal static class TestHooks
         return Answer.Empty(202);
     }
 
-    /// <summary>Somebody made so many looks and designs, like those that are there already. What can be scrolled past has pictures with addresses of their own.</summary>
+    /// <summary>
+    /// Somebody made so many looks and designs, like those that are there already. What can be scrolled past has pictures with
+    /// addresses of their own.
+    /// </summary>
     private static Answer AddBelongings(Call call)
     {
         var sent = call.Read<Belongings>();
@@ -126,13 +131,17 @@ internal static class TestHooks
             """
             create temp table known_looks as select row_number() over (order by seq) - 1 as place, * from looks;
             with recursive numbers (n) as (select 0 where @Looks > 0 union all select n + 1 from numbers where n + 1 < @Looks)
-            insert into looks (lookId, userId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, status, created, lastModified)
-            select 'more-' || lower(hex(randomblob(16))), @UserId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, 'draft', @Now - n, @Now - n
+            insert into looks (lookId, userId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, status,
+                created, lastModified)
+            select 'more-' || lower(hex(randomblob(16))), @UserId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, 'draft',
+                @Now - n, @Now - n
             from numbers join known_looks on place = n % (select count(*) from known_looks) order by n;
             create temp table known_videos as select row_number() over (order by seq) - 1 as place, * from looks where videoClip is not null;
             with recursive numbers (n) as (select 0 where @Posts > 0 union all select n + 1 from numbers where n + 1 < @Posts)
-            insert into looks (lookId, userId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, status, exportedAt, created, lastModified)
-            select 'shown-' || lower(hex(randomblob(16))), @UserId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail || '?' || n, videoClip, 'published', @Now, @Now - n, @Now - n
+            insert into looks (lookId, userId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail, videoClip, status,
+                exportedAt, created, lastModified)
+            select 'shown-' || lower(hex(randomblob(16))), @UserId, animationId, sceneId, avatarDefinition, dollDefinition, thumbnail || '?' || n, videoClip,
+                'published', @Now, @Now - n, @Now - n
             from numbers join known_videos on place = n % (select count(*) from known_videos) order by n desc;
             drop table known_videos;
             insert into posts (feedId, lookId, creatorId, animationId, sceneId, avatarDefinition, dollDefinition, created)
@@ -142,8 +151,10 @@ internal static class TestHooks
 
             create temp table known_designs as select row_number() over (order by rowid) - 1 as place, * from wearables;
             with recursive numbers (n) as (select 0 where @Designs > 0 union all select n + 1 from numbers where n + 1 < @Designs)
-            insert into wearables (wearableId, createdBy, fullAssetName, baseAssetName, category, displayName, description, tags, wearableDefinition, thriftable, iconUrl, created, lastModified)
-            select 'more-' || lower(hex(randomblob(16))), @UserId, fullAssetName, baseAssetName, category, displayName, description, tags, wearableDefinition, 0, iconUrl || '?' || n, @Now - n, @Now - n
+            insert into wearables (wearableId, createdBy, fullAssetName, baseAssetName, category, displayName, description, tags, wearableDefinition,
+                thriftable, iconUrl, created, lastModified)
+            select 'more-' || lower(hex(randomblob(16))), @UserId, fullAssetName, baseAssetName, category, displayName, description, tags, wearableDefinition,
+                0, iconUrl || '?' || n, @Now - n, @Now - n
             from numbers join known_designs on place = n % (select count(*) from known_designs) order by n;
             drop table known_designs;
             insert or ignore into closet_wearables select createdBy, wearableId, fullAssetName, @Now from wearables where createdBy = @UserId;

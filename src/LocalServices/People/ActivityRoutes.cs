@@ -93,7 +93,12 @@ internal static class ActivityRoutes
                 """, values),
             Counts = new[]
             {
-                new { CountType = "OUTFIT", Count = call.Db.ExecuteScalar<long>("select count(*) from posts join looks using (lookId) where posts.creatorId = @userId and videoClip <> ''", values) },
+                new
+                {
+                    CountType = "OUTFIT",
+                    Count = call.Db.ExecuteScalar<long>(
+                        "select count(*) from posts join looks using (lookId) where posts.creatorId = @userId and videoClip <> ''", values),
+                },
                 new
                 {
                     CountType = "THRIFTED_ITEMS",

@@ -51,7 +51,8 @@ internal static class FollowRoutes
         social.Get("/user/{me}/block", Needs.AccessToken, call => new
         {
             BlockedUsers = call.Db.Query<Person>(
-                "select u.userId, name as username from blocks b join users u on u.userId = blockedId where b.userId = @Me order by b.created", new { call.Me }),
+                "select u.userId, name as username from blocks b join users u on u.userId = blockedId where b.userId = @Me order by b.created",
+                new { call.Me }),
             BlockedByUsers = call.Db.Query<Person>(
                 "select u.userId, name as username from blocks b join users u using (userId) where blockedId = @Me order by b.created", new { call.Me }),
         });

@@ -40,7 +40,13 @@ internal static class UserSearch
                             _score = user.Score,
                             _source = new
                             {
-                                Doc = new { user_id = user.UserId, user_sub = user.UserId, user_pref_username = user.Name, is_creator = user.IsCreator ? 1 : 0 },
+                                Doc = new
+                                {
+                                    user_id = user.UserId,
+                                    user_sub = user.UserId,
+                                    user_pref_username = user.Name,
+                                    is_creator = user.IsCreator ? 1 : 0,
+                                },
                             },
                         }),
                     },

@@ -34,7 +34,8 @@ public static class People
 
     /// <summary>Everybody who has a name, with the phone number that they sign in with.</summary>
     public static IReadOnlyDictionary<string, string> Phones { get; } =
-        Read().Select((person, i) => (person.Name, Phone: PhoneOf(person, i))).Where(entry => entry.Name != null).ToDictionary(entry => entry.Name!, entry => entry.Phone);
+        Read().Select((person, i) => (person.Name, Phone: PhoneOf(person, i)))
+            .Where(entry => entry.Name != null).ToDictionary(entry => entry.Name!, entry => entry.Phone);
 
     internal static void Add(SqliteConnection db, long now)
     {
@@ -63,13 +64,15 @@ public static class People
                     person.Instagram,
                     person.Recommended,
                 });
-            if (person.Purpose is not null) db.Execute("insert into test_phones values (@phone, @Purpose, @Error)", new { phone, person.Purpose, person.Error });
+            if (person.Purpose is not null)
+                db.Execute("insert into test_phones values (@phone, @Purpose, @Error)", new { phone, person.Purpose, person.Error });
             if (person.Agreed) AgreementService.AgreeToAll(db, userId, now - 30 * Day);
         }
         for (var i = 0; i < people.Length; i++)
         {
             foreach (var name in people[i].Follows)
-                db.Execute("insert into follows values (@me, @other, @time)", new { me = IdOf(people[i].Name!), other = IdOf(name), time = now - (i + 1) * Day });
+                db.Execute("insert into follows values (@me, @other, @time)",
+                    new { me = IdOf(people[i].Name!), other = IdOf(name), time = now - (i + 1) * Day });
             foreach (var name in people[i].Blocks)
                 db.Execute("insert into blocks values (@me, @other, @time)", new { me = IdOf(people[i].Name!), other = IdOf(name), time = now - Day });
         }

@@ -32,8 +32,20 @@ internal static class Unlockables
     {
         if (!content.HasRows(Table) || Owned(content)[false].FirstOrDefault(row => $"{row["name"]}" == name) is not { } item) return false;
         var number = db.ExecuteScalar<long>("select coalesce(max(flowId), @before) + 1 from nfts", new { before = FirstNumber - 1 });
-        var (edition, serial) = db.QuerySingleOrDefault<(long, long)>("select max(editionFlowId), max(serialNumber) from nfts where name = @name having count(*) > 0", new { name });
-        var values = new { userId, guid = $"{item["guid"]}", nftId = $"{number}", number, edition, serial = serial + 1, name, description = Describe(name), now };
+        var (edition, serial) = db.QuerySingleOrDefault<(long, long)>(
+            "select max(editionFlowId), max(serialNumber) from nfts where name = @name having count(*) > 0", new { name });
+        var values = new
+        {
+            userId,
+            guid = $"{item["guid"]}",
+            nftId = $"{number}",
+            number,
+            edition,
+            serial = serial + 1,
+            name,
+            description = Describe(name),
+            now,
+        };
         db.Execute("insert into nfts values (@number, @edition, @serial, @name, @description, 'quillforge', null)", values);
         db.Execute("insert into closet_nfts values (@userId, @guid, @nftId, @serial, @now)", values);
         return true;
@@ -58,7 +70,8 @@ internal static class Unlockables
                 "insert into nfts values (@number, @edition, @serial, @name, @description, 'quillforge', null)",
                 new { number, edition = i + 1, serial, name, description = Describe(name) });
             var owner = People.IdOf(i > 0 && i == items.Length - 1 ? "casimir" : "mirabel");
-            db.Execute("insert into closet_nfts values (@owner, @guid, @nftId, @serial, @now)", new { owner, guid, nftId = $"{number}", serial = $"{serial}", now });
+            db.Execute("insert into closet_nfts values (@owner, @guid, @nftId, @serial, @now)",
+                new { owner, guid, nftId = $"{number}", serial = $"{serial}", now });
         }
     }
 

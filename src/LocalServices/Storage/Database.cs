@@ -26,7 +26,8 @@ internal sealed class Database : IDisposable
     public Database(string folder)
     {
         // The media come after the first people.
-        if (new FileInfo(In(folder)) is not { Exists: true, Length: > 0 } && Directory.Exists(MediaFolder.In(folder))) throw new InvalidDataException("It is empty.");
+        if (new FileInfo(In(folder)) is not { Exists: true, Length: > 0 } && Directory.Exists(MediaFolder.In(folder)))
+            throw new InvalidDataException("It is empty.");
         connectionString = new SqliteConnectionStringBuilder { DataSource = In(folder), Pooling = false, DefaultTimeout = 10 }.ToString();
         writer = new SqliteConnection(connectionString);
         try

@@ -90,5 +90,6 @@ internal sealed class MediaFolder(string folder)
     }
 
     private static bool IsPlain(string segment) =>
-        segment.Trim('.', ' ') != "" && Encoding.UTF8.GetByteCount(segment) <= LongestName && segment.IndexOfAny(['\\', ':', '\0', '%', '?', '*', '"', '<', '>', '|']) < 0;
+        segment.Trim('.', ' ') != "" && Encoding.UTF8.GetByteCount(segment) <= LongestName
+            && segment.IndexOfAny(['\\', ':', '\0', '%', '?', '*', '"', '<', '>', '|']) < 0;
 }

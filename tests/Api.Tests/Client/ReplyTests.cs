@@ -17,7 +17,8 @@ public sealed class ReplyTests : IDisposable
     public void Dispose() => wire.Dispose();
 
     [Theory]
-    [InlineData(200, """[{"gameFeatureId":"g","gameFeatureType":"UgcCustomSkin","gameFeatureDefinitionJson":"2026-01-02T03:04:05Z"}]""", "200 g UgcCustomSkin 2026-01-02T03:04:05Z")]
+    [InlineData(200, """[{"gameFeatureId":"g","gameFeatureType":"UgcCustomSkin","gameFeatureDefinitionJson":"2026-01-02T03:04:05Z"}]""",
+        "200 g UgcCustomSkin 2026-01-02T03:04:05Z")]
     [InlineData(200, "null", "200")]
     [InlineData(204, "", "204")]
     [InlineData(302, """[{"gameFeatureId":"g","gameFeatureDefinitionJson":"{}"}]""", "302 g 0 {}")]

@@ -8,7 +8,8 @@ public sealed class GraphQLClientTests : IDisposable
     private readonly LogOfClients log = new();
     private readonly GraphQLConfig config = new("https://graph.moxaris.test/consumer/graphql");
     private readonly GraphQLClient client;
-    private readonly Request request = new Query("f", "GetIt", OperationType.Query, "query GetIt { it }").ToRequest(new { input = new { id = "1", name = (string?)null } });
+    private readonly Request request = new Query("f", "GetIt", OperationType.Query, "query GetIt { it }")
+        .ToRequest(new { input = new { id = "1", name = (string?)null } });
 
     public GraphQLClientTests() => client = new(config, new());
 

@@ -14,7 +14,8 @@ public sealed class SdkServiceTests : IDisposable
     {
         var service = new SdkGQLService(OperationFileImporter.FromAssembly(), "id", "access", "hash", BackendEnvironment.QA);
         wire.Answer = _ => Wire.Reply(200, """{"data":{"upsertExperienceBuild":{"build":{"id":"b1"}}}}""");
-        Assert.Equal("b1", (await service.UpsertExperienceBuild(new ConsumerTypes.Build { id = "b1", status = ConsumerTypes.ExperienceBuildStatus.APPROVED }))!.build!.id);
+        Assert.Equal("b1",
+            (await service.UpsertExperienceBuild(new ConsumerTypes.Build { id = "b1", status = ConsumerTypes.ExperienceBuildStatus.APPROVED }))!.build!.id);
         Assert.Contains("""{"input":{"id":"b1","status":"APPROVED"}}""", wire.Requests.Single().Body);
 
         await Assert.ThrowsAsync<NotImplementedException>(() => service.UpsertExperienceBuild(new ConsumerTypes.UpsertExperienceBuildInput { id = "b1" }));

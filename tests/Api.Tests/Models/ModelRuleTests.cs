@@ -9,7 +9,8 @@ public class ModelRuleTests
     {
         Assert.Equal("class Error {\n  Message: m\n}\n", new Error("m").ToString());
         Assert.Equal(
-            "class FeedLook {\n  LookId: a\n  AnimationId: \n  DollDefinition: \n  SceneId: \n  AvatarDefinition: \n  Thumbnail: \n  VideoClip: \n  Status: Draft\n}\n",
+            "class FeedLook {\n  LookId: a\n  AnimationId: \n  DollDefinition: \n  SceneId: \n  AvatarDefinition: \n  Thumbnail: \n  VideoClip: \n  "
+                + "Status: Draft\n}\n",
             new FeedLook("a").ToString());
         Assert.Equal(
             "class AllOfActivityResponseFollowingActivityItems {\n  class FollowActivityResponse {\n    FolloweeId: a\n    FollowerId: \n"

@@ -32,7 +32,10 @@ public sealed class AuthTests : IDisposable
     {
         Answer(Tokens(1, 3600, "refresh1"));
         Assert.Null(await auth.SignIn("mira", "secret"));
-        Assert.Equal("""{"AuthFlow":"USER_PASSWORD_AUTH","ClientId":"client","AuthParameters":{"USERNAME":"mira","PASSWORD":"secret","REFRESH_TOKEN":null,"SECRET_HASH":null}}""", wire.Requests[0].Body);
+        Assert.Equal(
+            """{"AuthFlow":"USER_PASSWORD_AUTH","ClientId":"client","AuthParameters":"""
+                + """{"USERNAME":"mira","PASSWORD":"secret","REFRESH_TOKEN":null,"SECRET_HASH":null}}""",
+            wire.Requests[0].Body);
         Assert.Equal("AWSCognitoIdentityProviderService.InitiateAuth", wire.Requests[0].Header("X-Amz-Target"));
         Assert.Equal("application/x-amz-json-1.1", wire.Requests[0].Request.Content!.Headers.ContentType!.ToString());
         Assert.Equal(clock.GetUtcNow().AddHours(1).LocalDateTime, auth.Expires);

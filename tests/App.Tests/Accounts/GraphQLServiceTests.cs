@@ -20,7 +20,8 @@ public sealed class GraphQLServiceTests : SignedInTest
         Assert.Equal("+14155550150", Run(early)!.phoneNumber);
 
         var changed = Run(service.UpsertUserProfile("mira", "Mira", "Lee", " likes hats ", new() { instagram = "mira.l" }))!;
-        Assert.Equal(("mira", "Mira", "Lee", "likes hats", "mira.l"), (changed.prefUsername, changed.firstname, changed.lastname, changed.bio, changed.instagram));
+        Assert.Equal(("mira", "Mira", "Lee", "likes hats", "mira.l"),
+            (changed.prefUsername, changed.firstname, changed.lastname, changed.bio, changed.instagram));
         var seen = Run(service.GetUserProfile("mira", ""))!;
         Assert.Equal((Run(Account.GetUserId()), "Mira", "likes hats"), (seen.sub, seen.firstName, seen.bio));
         Assert.Null(Run(service.GetUserProfile("nobody", "")));

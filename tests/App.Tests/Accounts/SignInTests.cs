@@ -53,9 +53,13 @@ public sealed class SignInTests : SignedInTest
         else if (token != "none") SecureStore.Write(AccountStateNames.UserToken, token == "refused" ? "worn out" : good);
         if (token.Contains("nobody")) _ = Interference.CutOff(_ => true);
         if (token.Contains("gone"))
-            _ = new WebAnswers(request => request.RequestUri!.AbsolutePath.EndsWith("/user") ? WebAnswers.Refusal(HttpStatusCode.NotFound) : new HttpMessageInvoker(handler).SendAsync(request, default));
+            _ = new WebAnswers(request => request.RequestUri!.AbsolutePath.EndsWith("/user") ? WebAnswers.Refusal(HttpStatusCode.NotFound)
+                : new HttpMessageInvoker(handler).SendAsync(request, default));
         if (token.Contains("out of order"))
-            _ = new WebAnswers(_ => Task.FromResult(new HttpResponseMessage(HttpStatusCode.InternalServerError) { Content = new StringContent("""{"__type":"InternalErrorException","message":"?"}""") }));
+            _ = new WebAnswers(_ => Task.FromResult(new HttpResponseMessage(HttpStatusCode.InternalServerError)
+            {
+                Content = new StringContent("""{"__type":"InternalErrorException","message":"?"}"""),
+            }));
 
         Assert.Equal(isSignedIn, Run(ServiceManager.Get<AutoLoginService>()!.TryAutoLogin()));
         Http.Handler = handler;

@@ -26,7 +26,8 @@ public abstract class SignedInTest : AppTest
         ServiceManager.Dispose();
         MoxarisSceneContext.CleanupContext();
         Run(ServiceManager.InitializeAppAsync(
-            [new SettingsInstaller(), new MoxarisAppStateManagerInstaller(), new CoreServicesInstaller(), new AccountServicesInstaller(), .. others], disableAutoResolve: true));
+            [new SettingsInstaller(), new MoxarisAppStateManagerInstaller(), new CoreServicesInstaller(), new AccountServicesInstaller(), .. others],
+            disableAutoResolve: true));
     }
 
     protected async Task SignIn(string phoneNumber)

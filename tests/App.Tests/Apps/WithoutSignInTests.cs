@@ -132,7 +132,8 @@ public sealed class WithoutSignInTests : AppTest
         var color = Run(Get<HairColorService>().CreateOrUpdateCustomHair(new() { ColorBase = Color.White }))!;
         var avatar = AvatarExtensions.DefaultDefinition();
         avatar.HairMaterial = color.Id;
-        var look = Run(LooksViewFactory.CreateRealtimeLook(new(avatar.SerializeDefinition()) { SceneId = "scenes-0006-rooftop_skin0000", AnimationId = "Groove" }, stage));
+        var look = Run(LooksViewFactory.CreateRealtimeLook(
+            new(avatar.SerializeDefinition()) { SceneId = "scenes-0006-rooftop_skin0000", AnimationId = "Groove" }, stage));
         var (worn, reference) = (Run(look.GetDefinition()), Run(Get<HairColorService>().GetHairMaterialForIdAsync(color.Id!)));
         using (reference) Assert.Equal(Color.White, reference.Item!.GetColor("_ColorBase"));
         Assert.Equal(("scenes-0006-rooftop_skin0000", "Groove"), (worn.SceneId, worn.AnimationId));
@@ -149,13 +150,17 @@ public sealed class WithoutSignInTests : AppTest
         var closet = new LocalClosetService();
 
         Assert.Equal(
-            Run(new AvatarPresetWearableMetadataFromApi(backEnd, closet, Filter<AvatarPresetWearableMetadata>(record => record.AssetAddress)).GetAllAvailableAndOwnedAssetsAsync(true)).Select(piece => piece.Guid),
+            Run(new AvatarPresetWearableMetadataFromApi(backEnd, closet, Filter<AvatarPresetWearableMetadata>(record => record.AssetAddress))
+                .GetAllAvailableAndOwnedAssetsAsync(true))
+                .Select(piece => piece.Guid),
             Run(Get<IAvatarPresetWearableMetadataProvider>().GetAllAvailableAndOwnedAssetsAsync(true)).Select(piece => piece.Guid));
         var faces = new AvatarDnaAssetMetadataFromApi(backEnd, Filter<AvatarDnaAssetMetadata>(record => record.AssetAddress));
         foreach (var kind in Enum.GetValues<AvatarDnaAssetType>())
-            Assert.Equal(Run(faces.GetDnaAssetsForTypeAsync(kind)).Select(face => face.AssetAddress), Run(Get<IAvatarDnaAssetMetadataProvider>().GetDnaAssetsForTypeAsync(kind)).Select(face => face.AssetAddress));
+            Assert.Equal(Run(faces.GetDnaAssetsForTypeAsync(kind)).Select(face => face.AssetAddress),
+                Run(Get<IAvatarDnaAssetMetadataProvider>().GetDnaAssetsForTypeAsync(kind)).Select(face => face.AssetAddress));
         Assert.Equal(Run(new SceneMetaDataProviderFromApi(backEnd).GetAllSceneMetadata()), Run(Get<ISceneMetaDataProvider>().GetAllSceneMetadata()));
-        Assert.Equal(Run(new AnimationCollectionsMetadataProvider(backEnd).GetAllAvailableAnimationAssetsMetadataAsync()).Select(movement => movement.AssetAddressesInUse),
+        Assert.Equal(Run(new AnimationCollectionsMetadataProvider(backEnd).GetAllAvailableAnimationAssetsMetadataAsync())
+            .Select(movement => movement.AssetAddressesInUse),
             Run(Get<IAnimationCollectionMetadataProvider>().GetAllAvailableAnimationAssetsMetadataAsync()).Select(movement => movement.AssetAddressesInUse));
     }
 
@@ -166,7 +171,8 @@ public sealed class WithoutSignInTests : AppTest
         var tables = new CmsApiService(new AirtableApiCmsDataSource("keySecret", "base"));
         Task<List<SceneCmsMetaData>> Ask() => tables.FetchRecordsAsync<SceneCmsMetaData>(AirtableCmsFetchRequestParameters.Active("scenes_cms"));
         using (var answers = new WebAnswers(request => request.RequestUri!.Query.Contains("offset", StringComparison.Ordinal)
-            ? WebAnswers.Refusal(System.Net.HttpStatusCode.BadGateway) : WebAnswers.Text("""{"records":[{"id":"1","fields":{"Asset Name":"beach"}}],"offset":"a b"}""")))
+            ? WebAnswers.Refusal(System.Net.HttpStatusCode.BadGateway)
+            : WebAnswers.Text("""{"records":[{"id":"1","fields":{"Asset Name":"beach"}}],"offset":"a b"}""")))
         {
             Assert.DoesNotContain("keySecret", Assert.ThrowsAny<HttpRequestException>(() => Run(Ask())).Message);
             Assert.Contains("filterByFormula=%7BStatus%7D%20%3D%20%27Active%27", answers.Requests[0]);
@@ -183,7 +189,8 @@ public sealed class WithoutSignInTests : AppTest
         avatar.EyeMaterial = "green";
         Run(Get<IAvatarService>().UpdateAvatarAsync(avatar));
         var design = Run(Get<IWearableService>().CreateWearableAsync(new() { TemplateId = "shirt-0001_template", Splits = [] }, [1, 2], null, false))!;
-        Assert.Equal(design, Run(Get<IWearableService>().CreateWearableAsync(new() { TemplateId = "shirt-0001_template", Splits = [], Tags = ["mended"] }, [1, 2, 3], design, false)));
+        Assert.Equal(design, Run(Get<IWearableService>()
+            .CreateWearableAsync(new() { TemplateId = "shirt-0001_template", Splits = [], Tags = ["mended"] }, [1, 2, 3], design, false)));
         var look = Run(Get<ILooksService>().CreateLookAsync(new() { SceneId = "beach" }, [4, 5], null));
 
         ServiceManager.Dispose();

@@ -120,7 +120,8 @@ public class AssetsServiceTests : AppTest
         Assert.Equal(
             [
                 "Warning: [AssetServices] Failed to load addressable asset with location: b",
-                "Warning: [AssetServices] Failed to load some or all addressable assets from keys collection but releaseDependenciesOnFailure was set to false: Type: Moxaris.Engine.Graphics.Texture",
+                "Warning: [AssetServices] Failed to load some or all addressable assets from keys collection but releaseDependenciesOnFailure was "
+                    + "set to false: Type: Moxaris.Engine.Graphics.Texture",
                 "Warning: [AssetServices] Failed to load addressable assets from locations list: Type: Moxaris.Engine.Graphics.Texture",
             ], Log.Select(line => line.Split('\n')[0]));
 
@@ -152,12 +153,14 @@ public class AssetsServiceTests : AppTest
     [Fact]
     public void Settings_come_with_the_assets_that_they_name()
     {
-        content.Add("icon", "Sprite").Add("look", nameof(Look), """{"icon": "icon", "parts": [{"displayName": "Sleeve", "asset": "id-x"}], "tint": "#FF0000FF"}""", deps: ["icon"]);
+        content.Add("icon", "Sprite")
+            .Add("look", nameof(Look), """{"icon": "icon", "parts": [{"displayName": "Sleeve", "asset": "id-x"}], "tint": "#FF0000FF"}""", deps: ["icon"]);
         Load();
 
         var look = Run(service.LoadAssetAsync<DataAsset>("look"));
         var (icon, item) = (((Look)look.Item!).icon!, (Look)look.Item!);
-        Assert.Equal(("look", "icon", "Sleeve", new AssetReference("id-x"), 1f), (item.Name, icon.Name, item.parts[0].displayName, item.parts[0].asset, item.tint.R));
+        Assert.Equal(("look", "icon", "Sleeve", new AssetReference("id-x"), 1f),
+            (item.Name, icon.Name, item.parts[0].displayName, item.parts[0].asset, item.tint.R));
         look.Dispose();
         Step();
         Assert.False(icon.Texture.IsAlive());
@@ -191,7 +194,8 @@ public class AssetsServiceTests : AppTest
     {
         content.Add("shirt", "Texture");
         Load();
-        var group = new GroupedAssetsService([service, new ResourceAssetsService(), new BuiltinAssetsService(new BuiltinAssets([new() { key = "shirt", asset = new Texture(1, 1) }]))]);
+        var group = new GroupedAssetsService([service, new ResourceAssetsService(),
+            new BuiltinAssetsService(new BuiltinAssets([new() { key = "shirt", asset = new Texture(1, 1) }]))]);
         string leftOut = null!;
         Assert.False(Run(group.LoadAssetAsync<Texture>(leftOut)).IsAlive);
         Assert.Empty(Run(group.LoadResourceLocationsAsync(leftOut)));
@@ -201,7 +205,8 @@ public class AssetsServiceTests : AppTest
     public void Entries_of_the_built_in_list_that_cannot_serve_are_reported()
     {
         var texture = new Texture(1, 1, "t");
-        var assets = new BuiltinAssets([new() { asset = texture }, new() { key = "a", asset = texture }, new() { key = "b", asset = texture }, new() { key = "c" }]);
+        var assets = new BuiltinAssets([new() { asset = texture }, new() { key = "a", asset = texture },
+            new() { key = "b", asset = texture }, new() { key = "c" }]);
         Assert.Equal(
             [
                 "Error: [BuiltinAssets] found asset with null or empty key: t (Texture). The asset will not be added",

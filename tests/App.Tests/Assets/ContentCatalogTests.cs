@@ -32,7 +32,10 @@ public class ContentCatalogTests : AppTest
         var folder = Directory.CreateDirectory(Path.Combine(tree, type)).FullName;
         File.WriteAllBytes(Path.Combine(folder, address + ".png"), TestContent.Picture);
         File.WriteAllText(Path.Combine(folder, "build-info.json"), buildInfo);
-        var catalog = new CatalogFile { Entries = [new() { Address = address, Type = "Texture", Path = $"{{BaseUrl}}/StandaloneLinux64/{type}/{address}.png", Labels = ["all"] }] };
+        var catalog = new CatalogFile
+        {
+            Entries = [new() { Address = address, Type = "Texture", Path = $"{{BaseUrl}}/StandaloneLinux64/{type}/{address}.png", Labels = ["all"] }],
+        };
         File.WriteAllText(Path.Combine(folder, file), catalog.ToJson());
     }
 
@@ -46,7 +49,8 @@ public class ContentCatalogTests : AppTest
         var loads = new[] { service.LoadCatalogsAsync(Provider.BaseUrl, Provider.ContentTypes), service.LoadCatalogsAsync(Provider.BaseUrl, ["other"]) };
         Run(Task.WhenAll(loads));
         Assert.Equal(["from static", "from looks", "from library"], Addresses);
-        Assert.Equal((false, "4", "v1", null), (service.AreCatalogsLoaded, service.LoadedCatalogCount, service.TryGetContentVersion("static"), service.TryGetContentVersion("generative")));
+        Assert.Equal((false, "4", "v1", null),
+            (service.AreCatalogsLoaded, service.LoadedCatalogCount, service.TryGetContentVersion("static"), service.TryGetContentVersion("generative")));
         Assert.Contains("breadcrumb Could not load catalog build info from https://cdn.moxaris.test/StandaloneLinux64/generative/build-info.json", Reports);
         Assert.Contains("exception The catalogue https://cdn.moxaris.test/StandaloneLinux64/generative/catalog_moxaris.json can't be loaded.", Reports);
         Assert.Equal(3, Reports.Count);

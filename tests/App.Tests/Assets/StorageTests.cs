@@ -31,11 +31,15 @@ public class StorageTests : AppTest
         var service = NewService();
         var url = Run(service.UploadObject("a/b.png", bytes));
         Assert.Equal("media.moxaris.test/users/ann/a/b.png", url);
-        Assert.Equal(["POST https://api.moxaris.test/image/ann {\"path\":\"a/b.png\"}", "PUT https://upload.moxaris.test/put?key=1%2F2 \u0001\u0002\u0003"], web.Requests);
+        Assert.Equal(["POST https://api.moxaris.test/image/ann {\"path\":\"a/b.png\"}",
+            "PUT https://upload.moxaris.test/put?key=1%2F2 \u0001\u0002\u0003"], web.Requests);
         Assert.Equal((true, Copy("a/b.png")), Answer(service.DownloadObject(url, "x.png")));
         Assert.Equal(bytes, File.ReadAllBytes(Copy("a/b.png")));
 
-        var together = new[] { service.DownloadObject("http://media.moxaris.test:81/c.png", "c.png"), service.DownloadObject("http://media.moxaris.test:81/c.png", "c.png") };
+        var together = new[]
+        {
+            service.DownloadObject("http://media.moxaris.test:81/c.png", "c.png"), service.DownloadObject("http://media.moxaris.test:81/c.png", "c.png"),
+        };
         Assert.All(together, download => Assert.Equal((true, Copy("c.png")), Answer(download)));
         Assert.Equal("GET https://media.moxaris.test/c.png", web.Requests[2]);
         Assert.Equal(3, web.Requests.Count);

@@ -18,14 +18,19 @@ public class AttrManagerTests : ContentTest
         var config = new AttrManagerChannelConfig
         {
             Name = "mouth",
-            channels = [new() { inputChannelName = "smile", drivenAttributes = [new() { outputChannelName = "mouthSmile", targetSubmeshes = ["headOnly_geo", "hat"] }] }],
+            channels = [new()
+            {
+                inputChannelName = "smile",
+                drivenAttributes = [new() { outputChannelName = "mouthSmile", targetSubmeshes = ["headOnly_geo", "hat"] }],
+            }],
         };
         var asset = new AttrManagerAsset { Name = "face", channelConfig = config, verbose = true };
         var smile = asset.CreateComponent();
         Assert.True(moxari.Components!.Add(smile, notify: true));
         Assert.False(moxari.Components.Add(smile.Copy(), notify: true));
         Assert.Contains(Reports, report => report.Contains("already contains an AttrManager component with the same channel config: mouth"));
-        Assert.Contains(Reports, report => report.EndsWith("there are 1 missing blend shapes in the current mesh:\nhat_blendShape.mouthSmile", StringComparison.Ordinal));
+        Assert.Contains(Reports,
+            report => report.EndsWith("there are 1 missing blend shapes in the current mesh:\nhat_blendShape.mouthSmile", StringComparison.Ordinal));
 
         moxari.Animator.SetFloat("smile", 0.7f);
         Run(avatar.BodyVariation!.SetBodyVariationAsync(UnifiedBodyVariation.Male));

@@ -48,7 +48,10 @@ public class AvatarDefinitionTests
         var definition = AvatarExtensions.DefaultDefinition();
         definition.SetAvatarFeature(skin);
         var text = definition.AvatarFeatures["DecoratedSkin"];
-        Assert.StartsWith("""{"BaseSkin":{"MetallicSmoothness":"","Normal":"","Translucency":"","SkinColor":""},"Makeup":{"Freckles":null,"FrecklesColor":"","FrecklesOpacity":0.5,""", text);
+        Assert.StartsWith(
+            """{"BaseSkin":{"MetallicSmoothness":"","Normal":"","Translucency":"","SkinColor":""},"Makeup":"""
+                + """{"Freckles":null,"FrecklesColor":"","FrecklesOpacity":0.5,""",
+            text);
         Assert.EndsWith("""null],"JsonVersion":"1-0-0","FeatureKey":"DecoratedSkin"}""", text);
         Assert.True(definition.TryGetAvatarFeature<DecoratedSkinDefinition>("DecoratedSkin", out var read));
         Assert.Equal(skin, read);
@@ -63,7 +66,8 @@ public class AvatarDefinitionTests
     [InlineData("""{"male":0.5}""", "male")]
     [InlineData("{}", "male")]
     public void Gender_comes_from_the_first_weight_that_tells(string dna, string gender) =>
-        Assert.Equal(gender, new AvatarDefinition { Species = "unified", DNA = JsonConvert.DeserializeObject<Dictionary<string, float>>(dna) }.BinaryGenderStringFromDna());
+        Assert.Equal(gender,
+            new AvatarDefinition { Species = "unified", DNA = JsonConvert.DeserializeObject<Dictionary<string, float>>(dna) }.BinaryGenderStringFromDna());
 
     [Fact]
     public void Null_stands_for_no_features()

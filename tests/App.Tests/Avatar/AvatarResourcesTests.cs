@@ -21,7 +21,8 @@ public class AvatarResourcesTests : ContentTest
         foreach (var (joint, attributes) in modifiers.SelectMany(modifier => modifier.Joints))
         {
             Assert.Contains(joint, bones);
-            Assert.All(attributes, attribute => Assert.True(attribute.Axis != TransformAxis.none && attribute.DisplacementMinMax.X != attribute.DisplacementMinMax.Y));
+            Assert.All(attributes,
+                attribute => Assert.True(attribute.Axis != TransformAxis.none && attribute.DisplacementMinMax.X != attribute.DisplacementMinMax.Y));
         }
     }
 
@@ -31,7 +32,8 @@ public class AvatarResourcesTests : ContentTest
         var icons = BodyPresets.Names.Select(name => BuiltInResources.Load<MxSkelModifierPresetIcon>(BodyPresets.IconPathOf(name))!).ToArray();
         var presets = icons.Select(icon => BuiltInResources.Load<MxSkelModifierPreset>(icon.PresetAddress)!).ToArray();
         Assert.All(icons, icon => Assert.NotNull(icon.Icon));
-        Assert.All([MxSkelPresetGender.Female, MxSkelPresetGender.Androgynous, MxSkelPresetGender.Male], gender => Assert.Contains(icons, icon => icon.FilterGender == gender));
+        Assert.All([MxSkelPresetGender.Female, MxSkelPresetGender.Androgynous, MxSkelPresetGender.Male],
+            gender => Assert.Contains(icons, icon => icon.FilterGender == gender));
         Assert.All(presets, preset => Assert.Same(preset, Assert.Single(presets, preset.EqualsVisually)));
         // The picker knows a body by all of its weights.
         var modifiers = BuiltInResources.Load<MxSkelModifierData>("MxSkelModifierData/body_childJointRegionalized_mxSkelModifierData")!.MxSkelMods;

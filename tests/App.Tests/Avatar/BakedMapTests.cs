@@ -37,7 +37,8 @@ public class BakedMapTests : PictureTest
         var skin = new Material(Shader.Get("Custom/Skin"));
         var baked = new DecoratedSkinMaterialBaker().Bake(skin, Shader.Get("Custom/Baked"));
         Texture[] textures = [.. DecoratedSkinMaterialBaker.Channels.Select(channel => baked.Item!.GetTexture(channel.Name)!)];
-        Assert.Equal(DecoratedSkinMaterialBaker.Channels.Select(channel => (channel.Name, channel.Width)), textures.Select(texture => (texture.Name, texture.Width)));
+        Assert.Equal(DecoratedSkinMaterialBaker.Channels.Select(channel => (channel.Name, channel.Width)),
+            textures.Select(texture => (texture.Name, texture.Width)));
         Assert.Equal(0, skin.GetFloat("_ChannelExport"));
         baked.Dispose();
         FrameLoop.Step();
@@ -49,13 +50,15 @@ public class BakedMapTests : PictureTest
     {
         var (red, gray) = (new Texture(1, 1, [200, 10, 20, 255], isLinear: true), new Texture(1, 1, [90, 90, 90, 255], isLinear: true));
         var made = TextureChannelTool.CreateFromChannels(new() { Width = 8, Height = 8, IsLinear = true },
-            new ChannelMap(gray, TextureChannel.R, TextureChannel.R, TextureChannel.R, TextureChannel.A), new ChannelMap(red, TextureChannel.None, TextureChannel.R, TextureChannel.None, TextureChannel.None));
+            new ChannelMap(gray, TextureChannel.R, TextureChannel.R, TextureChannel.R, TextureChannel.A),
+            new ChannelMap(red, TextureChannel.None, TextureChannel.R, TextureChannel.None, TextureChannel.None));
         var small = made.ToTexture2D(made.GetConfig() with { Width = 4, Height = 2 }, nonReadable: false, TextureCompression.None);
         Assert.Equal((4, 2), (small.Width, small.Height));
         AssertColor(Color.FromBytes(90, 200, 90), small.GetPixel(1, 1));
     }
 
-    [Theory, InlineData(TextureSettings.Type.Texture2D, true), InlineData(TextureSettings.Type.Texture2D, false), InlineData(TextureSettings.Type.RenderTexture, true)]
+    [Theory, InlineData(TextureSettings.Type.Texture2D, true), InlineData(TextureSettings.Type.Texture2D,
+        false), InlineData(TextureSettings.Type.RenderTexture, true)]
     public void Channels_come_from_several_maps(TextureSettings.Type type, bool isNonReadable)
     {
         var exporter = new MaterialMapExporter
@@ -70,14 +73,18 @@ public class BakedMapTests : PictureTest
         var settings = new TextureSettings { textureType = type, width = 8, height = 4, nonReadable = isNonReadable, filterMode = FilterMode.Trilinear };
         var map = exporter.Export(garment, settings)!;
         Assert.Equal((8, 4, FilterMode.Trilinear, true), (map.Width, map.Height, map.Filter, map.HasMips));
-        Assert.Equal((type == TextureSettings.Type.RenderTexture, type == TextureSettings.Type.Texture2D && !isNonReadable), (map is RenderTexture, map.IsReadable));
+        Assert.Equal((type == TextureSettings.Type.RenderTexture, type == TextureSettings.Type.Texture2D && !isNonReadable),
+            (map is RenderTexture, map.IsReadable));
         AssertColor(Color.FromBytes(120, 100, 90, 51), map.GetPixel(2, 2));
     }
 
     [Fact]
     public void Small_pictures_of_a_copy_are_those_of_its_source()
     {
-        var source = new Texture(4, 4, [.. Enumerable.Range(0, 64).Select(i => (byte)(i % 4 == 3 ? 255 : i / 16 % 2 * 200))]) { HasMips = true, Filter = FilterMode.Trilinear };
+        var source = new Texture(4, 4, [.. Enumerable.Range(0, 64).Select(i => (byte)(i % 4 == 3 ? 255 : i / 16 % 2 * 200))])
+        {
+            HasMips = true, Filter = FilterMode.Trilinear,
+        };
         var copy = source.ToTexture2D(nonReadable: true, TextureCompression.None);
         Assert.Equal(Smallest(source), Smallest(copy));
         Assert.Equal(source.Pixels, copy.Pixels);
@@ -87,7 +94,12 @@ public class BakedMapTests : PictureTest
     [Fact]
     public void A_map_that_is_spread_over_frames_is_the_same_as_one_that_is_drawn_at_once()
     {
-        var exporter = new MaterialMapExporter { gChannel = new(0, TextureChannel.G), bChannel = new(0, TextureChannel.B), aChannel = new(0, TextureChannel.A) };
+        var exporter = new MaterialMapExporter
+        {
+            gChannel = new(0, TextureChannel.G),
+            bChannel = new(0, TextureChannel.B),
+            aChannel = new(0, TextureChannel.A),
+        };
         // It takes several strips.
         var settings = new TextureSettings { width = 1024, height = 1024, filterMode = FilterMode.Trilinear };
         var spread = exporter.ExportAsync(garment, settings);

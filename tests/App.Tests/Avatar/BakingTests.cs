@@ -40,7 +40,11 @@ public class BakingTests : AppTest
     public void The_first_converter_that_accepts_a_material_decides()
     {
         var failing = new Converter { supportedShaders = [unlit], Convert = _ => default };
-        var working = new Converter { supportedShaders = [unlit, skin], Convert = material => CreateRef.FromEngineObject(new Material(lit) { Name = material.Name + "!" }) };
+        var working = new Converter
+        {
+            supportedShaders = [unlit, skin],
+            Convert = material => CreateRef.FromEngineObject(new Material(lit) { Name = material.Name + "!" }),
+        };
         var baker = new MaterialBaker { Name = "Baker", converters = [null, failing, working], materialCopier = new() };
         var (body, sign) = (new Material(skin) { Name = "body" }, new Material(unlit) { Name = "sign" });
         var held = baker.Bake(body);
@@ -80,7 +84,13 @@ public class BakingTests : AppTest
         var (own, picture) = (new Texture(1, 1) { Name = "own" }, new Texture(1, 1) { Name = "a picture" });
         var template = new Material(lit) { MainTexture = own };
         template.SetFloat("_Smoothness", 0.9f);
-        var converter = new ShaderSwitchConverter { outputMaterial = template, supportedShaders = [unlit], copyTextures = true, useCustomNameForTextureCopies = true };
+        var converter = new ShaderSwitchConverter
+        {
+            outputMaterial = template,
+            supportedShaders = [unlit],
+            copyTextures = true,
+            useCustomNameForTextureCopies = true,
+        };
         var source = new Material(unlit) { Name = "sign" };
         source.SetColor("_Color", new(1, 0, 0));
         var copier = new TextureCopier();
@@ -149,6 +159,7 @@ public class BakingTests : AppTest
     {
         public new Func<Material, Ref<Material>> Convert { get; init; } = null!;
 
-        protected override Task<Ref<Material>> ConvertAsync(Material material, TextureCopier? textureCopier, bool isSpread) => Task.FromResult(Convert(material));
+        protected override Task<Ref<Material>> ConvertAsync(Material material, TextureCopier? textureCopier, bool isSpread) =>
+            Task.FromResult(Convert(material));
     }
 }

@@ -33,7 +33,8 @@ public class BuiltContentTests : ContentTest
         foreach (var table in Directory.EnumerateFiles(Path.Combine(ContentTree.Folder, "rows")))
         {
             var rows = JArray.Parse(File.ReadAllText(table));
-            Assert.DoesNotContain(rows.SelectMany(row => Named(Path.GetFileNameWithoutExtension(table), row)), address => AssetCatalogs.Find(address).Count == 0);
+            Assert.DoesNotContain(rows.SelectMany(row => Named(Path.GetFileNameWithoutExtension(table), row)),
+                address => AssetCatalogs.Find(address).Count == 0);
             Assert.Equal(rows.Count, rows.DistinctBy(row => $"{row["guid"]}").Count());
         }
 
@@ -63,7 +64,8 @@ public class BuiltContentTests : ContentTest
         {
             using var scene = Run(assets.LoadAssetAsync<LooksScenesContainer>($"{row["asset_address"]}_container"));
             var background = scene.Item!.ObjectTemplate!.Make();
-            Assert.All(background.GetAllBelow<MeshRenderer>(), renderer => Assert.True(renderer.Mesh!.Positions.All(point => float.IsFinite(point.LengthSquared())) && renderer.SharedMaterial != null));
+            Assert.All(background.GetAllBelow<MeshRenderer>(),
+                renderer => Assert.True(renderer.Mesh!.Positions.All(point => float.IsFinite(point.LengthSquared())) && renderer.SharedMaterial != null));
             Assert.NotEmpty(scene.Item.ShaderlessMaterials.materials);
             Assert.DoesNotContain(scene.Item.ShaderlessMaterials.materials, material => AssetCatalogs.Find(material.hash, typeof(ShadersContainer)).Count == 0);
             Assert.Equal(5, JsonConvert.DeserializeObject<SceneLighting>($"{row["scenelighting"]}")!.SceneLights.Count);
@@ -109,7 +111,8 @@ public class BuiltContentTests : ContentTest
         using var patterns = Run(assets.LoadAssetsAsync<AddressableGroupMetadata>(["pattern"], MergingMode.Intersection));
         var found = patterns.Item!.SelectMany(shelf => shelf.assets).ToArray();
         Assert.All(found, pattern => Assert.Equal(AddressOf(pattern), pattern.displayName));
-        Assert.Equal(Rows("image_library_cms").Where(row => $"{row["asset_type"]}" == "pattern").Select(row => $"{row["asset_address"]}").Order(), found.Select(AddressOf).Order());
+        Assert.Equal(Rows("image_library_cms").Where(row => $"{row["asset_type"]}" == "pattern").Select(row => $"{row["asset_address"]}").Order(),
+            found.Select(AddressOf).Order());
 
         static string AddressOf(AddressableMetadata asset) => Assert.Single(AssetCatalogs.Find(asset.asset!.Id, typeof(Texture))).PrimaryKey;
     }
@@ -123,7 +126,8 @@ public class BuiltContentTests : ContentTest
             Assert.True(thumbnail.IsAlive, $"{row["asset_address"]}");
             if ($"{row["asset_type"]}" == "pattern") continue;
             using var picture = Run(assets.LoadAssetAsync<LibraryAssetTemplate>($"{row["asset_address"]}"));
-            Assert.True(picture.Item is { AlbedoTransparency: not null, Normal: not null, MetallicSmoothness: not null, RgbaMask: not null }, $"{row["asset_address"]}");
+            Assert.True(picture.Item is { AlbedoTransparency: not null, Normal: not null, MetallicSmoothness: not null, RgbaMask: not null },
+                $"{row["asset_address"]}");
         }
     }
 
@@ -132,7 +136,8 @@ public class BuiltContentTests : ContentTest
     {
         var worn = AssetCatalogs.Find("unified", typeof(AssetContainer));
         Assert.NotEmpty(worn);
-        Assert.DoesNotContain(worn, wearable => AssetCatalogs.Find([wearable.PrimaryKey, "thumbnail", "unified"], MergingMode.Intersection, typeof(Texture)).Count != 1);
+        Assert.DoesNotContain(worn,
+            wearable => AssetCatalogs.Find([wearable.PrimaryKey, "thumbnail", "unified"], MergingMode.Intersection, typeof(Texture)).Count != 1);
     }
 
     [Fact]
@@ -170,8 +175,10 @@ public class BuiltContentTests : ContentTest
     [InlineData("male"), InlineData("female"), InlineData("default")]
     public void The_built_in_avatars_name_only_what_exists(string which)
     {
-        var definition = which == "default" ? AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition) : AvatarExtensions.GetDefaultDefinitionForGender(which);
-        string?[] named = [definition.Species, .. definition.FirstOutfit(), definition.HairMaterial, definition.SkinMaterial, definition.EyeMaterial, definition.EyebrowMaterial, definition.FacialhairMaterial];
+        var definition = which == "default" ? AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition)
+            : AvatarExtensions.GetDefaultDefinitionForGender(which);
+        string?[] named = [definition.Species, .. definition.FirstOutfit(), definition.HairMaterial,
+            definition.SkinMaterial, definition.EyeMaterial, definition.EyebrowMaterial, definition.FacialhairMaterial];
         Assert.DoesNotContain(named, name => name != null && AssetCatalogs.Find(name).Count == 0);
 
         var moxari = Make(definition).Moxari;
@@ -188,7 +195,8 @@ public class BuiltContentTests : ContentTest
     public void Clothes_without_shapes_for_a_build_are_fitted_to_it(string id)
     {
         var context = DefaultAvatarsContext.Instance!;
-        using var wearable = Run(context.OutfitAssetLoader.LoadAsync(Run(context.OutfitMetadataServicesBySpecies[MoxariSpecies.Unified].FetchAsync(id)), AssetLod.Mid));
+        using var wearable = Run(
+            context.OutfitAssetLoader.LoadAsync(Run(context.OutfitMetadataServicesBySpecies[MoxariSpecies.Unified].FetchAsync(id)), AssetLod.Mid));
         var mesh = wearable.Item!.Slots[0].MeshData!;
         var service = new RefittingService(new UtilityVectorService(assets));
         foreach (var variation in UnifiedBodyVariation.All)
@@ -201,7 +209,8 @@ public class BuiltContentTests : ContentTest
 
         Vector3[] Moves(string variation)
         {
-            var (shape, moves) = (mesh.BlendShapes.Single(shape => shape.Name == service.GetBodyVariationBlendShapeName(variation)), new Vector3[mesh.Vertices.Length]);
+            var (shape, moves) = (mesh.BlendShapes.Single(shape => shape.Name == service.GetBodyVariationBlendShapeName(variation)),
+                new Vector3[mesh.Vertices.Length]);
             for (var i = 0; i < shape.Vertices.Length; i++) moves[shape.Vertices[i]] = shape.Positions[i];
             return moves;
         }

@@ -60,7 +60,8 @@ public class ContentLoaderTests : ContentTest
         skin.Dispose();
         makeup.Dispose();
         Assert.Empty(LiveHandles.ByType);
-        foreach (var id in (string?[])[null, "", "unknown", "lipstick-0001-classic"]) Assert.False(Run(new SkinColorLoader(assets).LoadAsync(id, AssetLod.Mid)).IsAlive);
+        foreach (var id in (string?[])[null, "", "unknown", "lipstick-0001-classic"])
+            Assert.False(Run(new SkinColorLoader(assets).LoadAsync(id, AssetLod.Mid)).IsAlive);
     }
 
     private sealed class OneTattoo : IAvatarTattooAssetMetadataProvider

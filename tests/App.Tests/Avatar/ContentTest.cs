@@ -39,5 +39,6 @@ public abstract class ContentTest : AppTest
         return loaded.Item!;
     }
 
-    protected static UnifiedMoxariController Make(AvatarDefinition definition) => Run(AvatarsFactory.CreateUnifiedMoxariAsync(definition.SerializeDefinition()))!;
+    protected static UnifiedMoxariController Make(AvatarDefinition definition) =>
+        Run(AvatarsFactory.CreateUnifiedMoxariAsync(definition.SerializeDefinition()))!;
 }

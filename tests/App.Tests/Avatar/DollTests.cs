@@ -9,7 +9,8 @@ public class DollTests : ContentTest
     public void A_small_doll_keeps_its_torso_for_when_it_grows()
     {
         var doll = Run(AvatarsFactory.CreateDollsMoxariAsync(null))!;
-        Assert.Equal("""{"JsonVersion":"1-0-0","Species":"dolls","BodyVariation":"medi","Wearabits":[""" + string.Join(',', DollMoxariController.DefaultWearabits.Select(part => $"\"{part.AssetId}\"")) + "]}",
+        Assert.Equal("""{"JsonVersion":"1-0-0","Species":"dolls","BodyVariation":"medi","Wearabits":["""
+            + string.Join(',', DollMoxariController.DefaultWearabits.Select(part => $"\"{part.AssetId}\"")) + "]}",
             doll.GetDefinition());
         var tall = doll.Moxari.Renderer!.Bones.Single(bone => bone.Name == "Head").Position.Y;
 
@@ -36,7 +37,8 @@ public class DollTests : ContentTest
         for (var i = 0; i < 10; i++)
         {
             changes.Add(doll.BodyVariation!.SetBodyVariationAsync(DollsBodyVariation.All[i % 2]));
-            changes.Add(doll.Outfit!.LoadAndEquipAssetAsync(i == 9 ? rabbit[0] : i % 2 == 0 ? rabbit[i / 2] : DollMoxariController.DefaultWearabits[i / 2].AssetId));
+            changes.Add(doll.Outfit!.LoadAndEquipAssetAsync(i == 9 ? rabbit[0] : i % 2 == 0 ? rabbit[i / 2]
+                : DollMoxariController.DefaultWearabits[i / 2].AssetId));
             changes.Add(doll.RebuildMoxariAsync());
         }
         Run(Task.WhenAll(changes));
@@ -46,7 +48,8 @@ public class DollTests : ContentTest
         var again = Run(AvatarsFactory.CreateMoxariAsync(MoxariSpecies.Dolls, text))!;
         Assert.Equal(text, again.GetDefinition());
 
-        foreach (var damaged in (string[])["{", "null", """{"JsonVersion":"1-0-0","Species":"dolls","BodyVariation":"smol"}""", text.Replace("\"dolls\"", "\"unified\"")]) Run(again.SetDefinitionAsync(damaged));
+        foreach (var damaged in (string[])["{", "null", """{"JsonVersion":"1-0-0","Species":"dolls","BodyVariation":"smol"}""",
+            text.Replace("\"dolls\"", "\"unified\"")]) Run(again.SetDefinitionAsync(damaged));
         Assert.Equal(text, again.GetDefinition());
         Assert.Equal(3, Reports.Count(report => report.Contains("could not deserialize doll definition")));
         Run(again.SetDefinitionAsync(text.Replace("jumperRabbit_head", "unicorn_head").Replace("medi", "gigantic")));

@@ -75,5 +75,6 @@ public class EyeContactTests : ContentTest
         }) : []];
     }
 
-    private static float Degrees(Vector3 a, Vector3 b) => MathF.Acos(Math.Clamp(Vector3.Dot(Vector3.Normalize(a), Vector3.Normalize(b)), -1, 1)) / VectorMath.DegreesToRadians;
+    private static float Degrees(Vector3 a, Vector3 b) =>
+        MathF.Acos(Math.Clamp(Vector3.Dot(Vector3.Normalize(a), Vector3.Normalize(b)), -1, 1)) / VectorMath.DegreesToRadians;
 }

@@ -31,7 +31,8 @@ public class FigureTests : AppTest
     {
         using var service = new MxSkelModifierService(moxari, Data(
             Modifier("a", "Arm", (Scale, TransformAxis.uniform, 1, 1.1f), (Translate, TransformAxis.x, 0, 0.01f), (Rotate, TransformAxis.z, 0, 30)),
-            Modifier("b", "Arm", (Scale, TransformAxis.x, 1, 0.9f), (Translate, TransformAxis.x, 0, 0.02f), (Rotate, TransformAxis.z, 0, 15), (Scale, TransformAxis.none, 0, 5))));
+            Modifier("b", "Arm", (Scale, TransformAxis.x, 1, 0.9f), (Translate, TransformAxis.x, 0, 0.02f),
+                (Rotate, TransformAxis.z, 0, 15), (Scale, TransformAxis.none, 0, 5))));
         service.SetWeights([new("a", 1), new("b", 1)]);
         Step(2);
         var arm = moxari.Root.Find("Arm")!;
@@ -61,7 +62,8 @@ public class FigureTests : AppTest
     {
         var off = Modifier("a", "Hand", (Scale, TransformAxis.x, 0, 9));
         off.Enabled = false;
-        using var service = new MxSkelModifierService(moxari, Data(off, Modifier("a", "Arm", (Scale, TransformAxis.x, 1, 2)), Modifier("b", "Tail", (Scale, TransformAxis.x, 1, 2))));
+        using var service = new MxSkelModifierService(moxari,
+            Data(off, Modifier("a", "Arm", (Scale, TransformAxis.x, 1, 2)), Modifier("b", "Tail", (Scale, TransformAxis.x, 1, 2))));
         Assert.Contains("Warning [CHAOS MODE] Joint Tail not found", Reports);
         var updates = 0;
         service.Updated += () => updates++;
@@ -70,7 +72,8 @@ public class FigureTests : AppTest
         Step();
         Assert.Equal((1, 2, 1), (updates, moxari.Root.Find("Arm")!.LocalScale.X, moxari.Root.Find("Hand")!.LocalScale.X));
         Assert.Equal(["a", "b"], service.GetMxSkelModNames());
-        Assert.Equal(["Error Trying to use a non-enabled or unsupported mxSkelMod: c", "Error MxSkelModifierController has no matching MxSkelMod c"], Reports.Where(report => report.StartsWith("Error", StringComparison.Ordinal)));
+        Assert.Equal(["Error Trying to use a non-enabled or unsupported mxSkelMod: c", "Error MxSkelModifierController has no matching MxSkelMod c"],
+            Reports.Where(report => report.StartsWith("Error", StringComparison.Ordinal)));
     }
 
     [Fact]
@@ -99,13 +102,15 @@ public class FigureTests : AppTest
         Run(moxari.AddOutfitAssetAsync(SmallBody.Wearable("hat", "hat")));
         Assert.Equal(4, refitting.Calls.Count);
 
-        (float, float, float, float) Shown() => (moxari.GetDna("male"), moxari.GetDna("female"), moxari.GetBlendShape("fit male"), moxari.GetBlendShape("fit female"));
+        (float, float, float, float) Shown() =>
+            (moxari.GetDna("male"), moxari.GetDna("female"), moxari.GetBlendShape("fit male"), moxari.GetBlendShape("fit female"));
     }
 
     [Fact]
     public void The_latest_preset_wins_however_long_clothes_take_to_fit()
     {
-        var body = new BodyVariationController(moxari, refitting, UnifiedBodyVariation.All, Data(Modifier("a", "Arm", (Scale, TransformAxis.x, 0, 2)), Modifier("b", "Arm", (Scale, TransformAxis.x, 0, 2))));
+        var body = new BodyVariationController(moxari, refitting, UnifiedBodyVariation.All,
+            Data(Modifier("a", "Arm", (Scale, TransformAxis.x, 0, 2)), Modifier("b", "Arm", (Scale, TransformAxis.x, 0, 2))));
         Run(body.SetBodyVariationAsync("female"));
         Run(moxari.AddOutfitAssetAsync(SmallBody.Wearable("shirt", "shirt")));
         var last = new MxSkelModifierPreset { StartingBodyVariation = "male", MxSkelModValues = [new("b", 0.25f), new("a", 0.75f)] };
@@ -139,8 +144,14 @@ public class FigureTests : AppTest
 
     private static MxSkelModifierData Data(params MxSkelModifier[] modifiers) => new() { MxSkelMods = modifiers };
 
-    private static MxSkelModifier Modifier(string name, string joint, params (ControlledAttrType Type, TransformAxis Axis, float Least, float Most)[] attributes) =>
-        new() { Name = name, Joints = [new(joint, [.. attributes.Select(attribute => new ControlledAttr(attribute.Type, attribute.Axis, new(attribute.Least, attribute.Most)))])] };
+    private static MxSkelModifier Modifier(string name, string joint,
+        params (ControlledAttrType Type, TransformAxis Axis, float Least, float Most)[] attributes) =>
+        new()
+        {
+            Name = name,
+            Joints = [new(joint,
+                [.. attributes.Select(attribute => new ControlledAttr(attribute.Type, attribute.Axis, new(attribute.Least, attribute.Most)))])],
+        };
 
     private sealed class Refitting : IRefittingService
     {

@@ -79,7 +79,8 @@ public class HairTests : ContentTest
                 foreach (var place in (Vector3[])[(start + end) / 2, end])
                     foreach (var part in structure.Colliders.Cast<DynamicsCapsuleCollider>())
                         Check($"{structure.Node.Name} is in the {part.Node.Name} in {clip}",
-                            part.CollisionRadius - Vector3.Distance(place, Characters.Dynamics.Math.ClosestPointOnSegment(place, part.StartPosition, part.EndPosition)), 0.005f);
+                            part.CollisionRadius - Vector3.Distance(place,
+                                Characters.Dynamics.Math.ClosestPointOnSegment(place, part.StartPosition, part.EndPosition)), 0.005f);
             }
         }
 
@@ -92,7 +93,12 @@ public class HairTests : ContentTest
     [Fact]
     public void Where_long_hair_lands_after_a_leap_each_point_of_it_stays_out_of_the_skin()
     {
-        var person = Make(new() { Species = MoxariSpecies.Unified, DNA = new() { [UnifiedBodyVariation.Female] = 1 }, Outfits = [["hair-0002-waves_skin0000"]] });
+        var person = Make(new()
+        {
+            Species = MoxariSpecies.Unified,
+            DNA = new() { [UnifiedBodyVariation.Female] = 1 },
+            Outfits = [["hair-0002-waves_skin0000"]],
+        });
         Run(person.RebuildMoxariAsync());
         var skin = new SkinBelowHair(person.Moxari.Renderer!, step: 1);
         person.Moxari.Animator!.Controller = AnimatorController.Of(Load<AnimationClip>("anim-0007-starJump"));
@@ -144,7 +150,8 @@ public class HairTests : ContentTest
         Step();
         Assert.True(tip.IsAlive() && Vector3.Distance(tip.CurrentPosition, tip.LastPosition) > 0.0002f, "It doesn't swing on.");
 
-        foreach (var hair in (string[])["hair-0002-waves_skin0000", "hair-0026-buzz_skin0000", "hair-0003-ponytail_skin0000", "hair-0007-braid_skin0000", "hair-0003-ponytail_skin0000"]) Wear(hair);
+        foreach (var hair in (string[])["hair-0002-waves_skin0000", "hair-0026-buzz_skin0000",
+            "hair-0003-ponytail_skin0000", "hair-0007-braid_skin0000", "hair-0003-ponytail_skin0000"]) Wear(hair);
         Step(2);
         Assert.Equal(before, CountComponents());
         Assert.Single(root.GetAllBelow<DynamicsStructure>());

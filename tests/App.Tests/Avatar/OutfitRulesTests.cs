@@ -60,7 +60,8 @@ public class OutfitRulesTests
     private static HashSet<OutfitAsset> Outfit(string text) => new(text.Split(", ").Select((wearable, i) =>
     {
         var words = wearable.Split(' ');
-        return Asset($"{words[0]} {i}", words[0], words.Length > 1 ? new(int.Parse(words[1]), words[2] == "closed" ? OutfitCollisionType.Closed : OutfitCollisionType.Open, default, default) : default);
+        return Asset($"{words[0]} {i}", words[0], words.Length > 1
+            ? new(int.Parse(words[1]), words[2] == "closed" ? OutfitCollisionType.Closed : OutfitCollisionType.Open, default, default) : default);
     }), new AssetEqualityComparer<OutfitAsset>());
 
     private static OutfitAsset Asset(string id, string slot, OutfitCollisionData data = default) =>

@@ -18,7 +18,8 @@ public class RefittingTests : AppTest
     [Fact]
     public void Points_reach_their_places_and_all_else_goes_along()
     {
-        Vector3[] Moves(Func<Vector3, Vector3> change, Vector3[] places) => new RbfInterpolation(skin, RbfInterpolation.Solve(skin, [.. skin.Select(change)])).Move(places);
+        Vector3[] Moves(Func<Vector3, Vector3> change, Vector3[] places) =>
+            new RbfInterpolation(skin, RbfInterpolation.Solve(skin, [.. skin.Select(change)])).Move(places);
 
         Assert.Equal(new Vector3[3], Moves(point => point, cloth));
         var change = Matrix4x4.CreateScale(1.1f, 0.9f, 1.2f) * Matrix4x4.CreateRotationY(0.2f) * Matrix4x4.CreateTranslation(0.1f, 0, -0.3f);
@@ -31,7 +32,8 @@ public class RefittingTests : AppTest
     public void Few_points_and_points_at_one_place_still_have_a_solution()
     {
         foreach (var points in (Vector3[][])[[Vector3.One], [.. skin, .. skin]])
-            AssertMoved(point => point + Vector3.UnitY, points, new RbfInterpolation(points, RbfInterpolation.Solve(points, [.. points.Select(point => point + Vector3.UnitY)])).Move(points));
+            AssertMoved(point => point + Vector3.UnitY, points,
+                new RbfInterpolation(points, RbfInterpolation.Solve(points, [.. points.Select(point => point + Vector3.UnitY)])).Move(points));
     }
 
     [Fact]
@@ -83,8 +85,10 @@ public class RefittingTests : AppTest
     [InlineData("{\"dataMap\":{\"ma")]
     [InlineData("{\"dataMap\":null}")]
     [InlineData("{\"dataMap\":{\"male\":null}}")]
-    [InlineData("{\"dataMap\":{\"male\":{\"meshDeformDriverDataMap\":{\"shirt\":{\"_serializableWeightMatrix\":[[1,2,3]]}},\"wasProcessed\":true,\"version\":\"1\"}}}")]
-    [InlineData("{\"dataMap\":{\"male\":{\"meshDeformDriverDataMap\":{\"shirt\":{\"_serializableWeightMatrix\":[[1]]}},\"wasProcessed\":true,\"version\":\"1\"}}}")]
+    [InlineData("{\"dataMap\":{\"male\":{\"meshDeformDriverDataMap\":{\"shirt\":{\"_serializableWeightMatrix\":[[1,2,3]]}},\"wasProcessed\":true,"
+        + "\"version\":\"1\"}}}")]
+    [InlineData("{\"dataMap\":{\"male\":{\"meshDeformDriverDataMap\":{\"shirt\":{\"_serializableWeightMatrix\":[[1]]}},\"wasProcessed\":true,"
+        + "\"version\":\"1\"}}}")]
     public void A_damaged_cache_costs_only_time(string text)
     {
         File.WriteAllText(CacheFile, text);
@@ -134,12 +138,23 @@ public class RefittingTests : AppTest
         Assert.All(places.Zip(moves, (place, move) => Vector3.Distance(change(place), place + move)), distance => Assert.InRange(distance, 0, 0.0001f));
 
     private static OutfitAsset Wearable(string subcategory) =>
-        new(AssetLod.Mid, new(null, null) { Id = subcategory, Subcategory = subcategory }, new() { Name = subcategory, WardrobeSlot = subcategory, Entries = [] }, [new()
-        {
-            Name = subcategory,
-            Material = new() { Name = "cloth", Template = new(Shader.Get("Engine/Unlit")), TextureProperties = [] },
-            MeshData = new() { Vertices = cloth, Normals = [], Tangents = [], Uv0 = [], Submeshes = [], Bones = [], Weights = [], BlendShapes = [new("own", [], [])] },
-        }], []);
+        new(AssetLod.Mid, new(null, null) { Id = subcategory, Subcategory = subcategory },
+            new() { Name = subcategory, WardrobeSlot = subcategory, Entries = [] }, [new()
+            {
+                Name = subcategory,
+                Material = new() { Name = "cloth", Template = new(Shader.Get("Engine/Unlit")), TextureProperties = [] },
+                MeshData = new()
+                {
+                    Vertices = cloth,
+                    Normals = [],
+                    Tangents = [],
+                    Uv0 = [],
+                    Submeshes = [],
+                    Bones = [],
+                    Weights = [],
+                    BlendShapes = [new("own", [], [])],
+                },
+            }], []);
 
     /// <summary>Women are as they were made, and men larger.</summary>
     private sealed class Vectors : IUtilityVectorService

@@ -23,7 +23,8 @@ public class SharedContentTests : AppTest
         bare.Shader = Shader.Get("Custom/Eyes");
         wearable.ShaderlessMaterials.materials[1].data.serializedFields.Clear();
 
-        var assets = new BuiltinAssetsService(new BuiltinAssets([new() { key = "shader_Custom_Hair", asset = new ShadersContainer { Material = new(Shader.Get("Custom/Hair")) } }]));
+        var assets = new BuiltinAssetsService(
+            new BuiltinAssets([new() { key = "shader_Custom_Hair", asset = new ShadersContainer { Material = new(Shader.Get("Custom/Hair")) } }]));
         using var loaded = Run(new ShaderlessAssetService(assets).LoadShadersAsync(CreateRef.FromAny(wearable)));
         Assert.Same(wearable, loaded.Item);
         Assert.Equal(("Custom/Hair", 3100, "GLOSSY"), (bare.Shader.Name, bare.Queue, Assert.Single(bare.Keywords)));
@@ -84,7 +85,8 @@ public class SharedContentTests : AppTest
     [Fact]
     public void Recipes_say_which_part_of_the_body_carries_them()
     {
-        Assert.Equal(UtilMeshName.outerwear, UtilityVectorContainer.GetUtilityMeshFromBodyRecipe(new WardrobeRecipe { Name = "jacket-denim_v2", WardrobeSlot = "jacket", Entries = [] }));
+        Assert.Equal(UtilMeshName.outerwear,
+            UtilityVectorContainer.GetUtilityMeshFromBodyRecipe(new WardrobeRecipe { Name = "jacket-denim_v2", WardrobeSlot = "jacket", Entries = [] }));
         Assert.Equal(UtilMeshName.outerwear, UtilityVectorContainer.GetUtilityMeshFromBodyRecipe(new BaseRaceRecipe { Name = "m_jacket-denim", Entries = [] }));
     }
 }

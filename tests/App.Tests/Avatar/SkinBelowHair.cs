@@ -20,16 +20,19 @@ internal sealed class SkinBelowHair
         var (posed, weights) = (renderer.Bake(), renderer.SharedMesh!.Weights);
         var body = Of("_Body_");
         // Clothes hide skin, which is there all the same.
-        skin = [.. Enumerable.Range(body.Min(), body.Max() - body.Min() + 1).Where(i => BoneOf(i) is "Head" or "Neck" or "Chest" or "LeftShoulder" or "RightShoulder").Select(AtRest)];
+        skin = [.. Enumerable.Range(body.Min(), body.Max() - body.Min() + 1)
+            .Where(i => BoneOf(i) is "Head" or "Neck" or "Chest" or "LeftShoulder" or "RightShoulder").Select(AtRest)];
         hair = [.. Of("_Hair_").Distinct().Where(Swings).Where((_, count) => count % step == 0).Select(AtRest)];
         posed.Destroy();
 
-        int[] Of(string material) => [.. posed.Submeshes.Where((_, i) => renderer.SharedMaterials[i]!.Name.Contains(material, StringComparison.Ordinal)).SelectMany(corners => corners)];
+        int[] Of(string material) =>
+            [.. posed.Submeshes.Where((_, i) => renderer.SharedMaterials[i]!.Name.Contains(material, StringComparison.Ordinal)).SelectMany(corners => corners)];
 
         string BoneOf(int vertex) => renderer.Bones[weights[vertex].Bone0].Name;
 
         bool Swings(int vertex) => weights[vertex] is var weight &&
-            Share(weight.Bone0, weight.Weights.X) + Share(weight.Bone1, weight.Weights.Y) + Share(weight.Bone2, weight.Weights.Z) + Share(weight.Bone3, weight.Weights.W) > 0.1f;
+            Share(weight.Bone0, weight.Weights.X) + Share(weight.Bone1, weight.Weights.Y)
+                + Share(weight.Bone2, weight.Weights.Z) + Share(weight.Bone3, weight.Weights.W) > 0.1f;
 
         float Share(int bone, float weight) => renderer.Bones[bone].Name.Contains("strand", StringComparison.Ordinal) ? weight : 0;
 
@@ -63,10 +66,12 @@ internal sealed class SkinBelowHair
     }
 
     private Matrix4x4 Blend(BoneWeight weight) =>
-        bones[weight.Bone0] * weight.Weights.X + bones[weight.Bone1] * weight.Weights.Y + bones[weight.Bone2] * weight.Weights.Z + bones[weight.Bone3] * weight.Weights.W;
+        bones[weight.Bone0] * weight.Weights.X + bones[weight.Bone1] * weight.Weights.Y
+            + bones[weight.Bone2] * weight.Weights.Z + bones[weight.Bone3] * weight.Weights.W;
 
     private Point[] Pose(Point[] points) => Array.ConvertAll(points, point =>
-        Blend(point.Weight) is var turn ? new Point(Vector3.Transform(point.Place, turn), Vector3.Normalize(Vector3.TransformNormal(point.Normal, turn)), point.Weight) : point);
+        Blend(point.Weight) is var turn
+            ? new Point(Vector3.Transform(point.Place, turn), Vector3.Normalize(Vector3.TransformNormal(point.Normal, turn)), point.Weight) : point);
 
     private readonly record struct Point(Vector3 Place, Vector3 Normal, BoneWeight Weight);
 }

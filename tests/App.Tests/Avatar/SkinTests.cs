@@ -46,7 +46,8 @@ public class SkinTests : AppTest
     [Fact]
     public void Make_up_shows_in_its_colours_and_leaves_the_skin_as_it_was()
     {
-        var (pictures, colors) = (new Loader<Texture2DAsset>(id => new(id, AssetLod.Mid, new(1, 1))), new Loader<MakeupColorAsset>(id => new(id, new(1, 0, 0), new(0, 1, 0), new(0, 0, 1))));
+        var (pictures, colors) = (new Loader<Texture2DAsset>(id => new(id, AssetLod.Mid, new(1, 1))),
+            new Loader<MakeupColorAsset>(id => new(id, new(1, 0, 0), new(0, 1, 0), new(0, 0, 1))));
         var (makeup, makeupColors) = (new MakeupController(skin, pictures), new MakeupColorController(skin, colors));
         var freckles = Live.GetColor("_FrecklesColor");
         Run(Task.WhenAll(MakeupSlot.All.Append("Hat").Select(slot => makeupColors.LoadAndEquipAssetAsync("rgb", slot))));
@@ -72,7 +73,8 @@ public class SkinTests : AppTest
         var presets = UnifiedTattooSlot.TattooTransformPresets;
         var controller = new TattooPresetController(skin, tattoos, [.. presets, new("Nose", 1, 1, 1, 1)]);
         Assert.Contains("more tattoo transform presets", Assert.Single(Reports));
-        Assert.Equal(presets, presets.Select((preset, i) => new TattooTransformPreset(preset.Id, Value(i, "PosX"), Value(i, "PosY"), Value(i, "Rotation"), Value(i, "Scale"))));
+        Assert.Equal(presets,
+            presets.Select((preset, i) => new TattooTransformPreset(preset.Id, Value(i, "PosX"), Value(i, "PosY"), Value(i, "Rotation"), Value(i, "Scale"))));
         var before = changes;
         Run(controller.LoadAndSetEquippedAssetsAsync([("rose", UnifiedTattooSlot.LowerBack), ("rose", "Nose")]));
         Run(controller.LoadAndEquipAssetAsync("rose", UnifiedTattooSlot.LowerBack));

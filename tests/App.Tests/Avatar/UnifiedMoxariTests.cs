@@ -14,14 +14,16 @@ public class UnifiedMoxariTests : ContentTest
         var definition = AvatarExtensions.DeserializeDefinition(avatar.GetDefinition());
         Assert.Equal(UnifiedDefaults.DefaultBodyVariation, definition.DNA!.First().Key);
         Assert.Equal(UnifiedDefaults.DefaultSkinColor, definition.SkinMaterial);
-        Assert.Equal((UnifiedDefaults.DefaultHairColor, UnifiedDefaults.DefaultFacialHairColor, UnifiedDefaults.DefaultEyesColor, UnifiedDefaults.DefaultEyebrowsColor),
+        Assert.Equal((UnifiedDefaults.DefaultHairColor, UnifiedDefaults.DefaultFacialHairColor,
+            UnifiedDefaults.DefaultEyesColor, UnifiedDefaults.DefaultEyebrowsColor),
             (definition.HairMaterial, definition.FacialhairMaterial, definition.EyeMaterial, definition.EyebrowMaterial));
         Assert.True(definition.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin));
         Assert.Equal(8, skin!.Tattoos!.Length);
         Assert.NotNull(skin.Makeup!.LipstickColor1);
         // Nobody chose the underwear.
         Assert.Empty(definition.Outfits![0]);
-        Assert.Equal([UnifiedOutfitSlot.UnderwearBottom, UnifiedOutfitSlot.UnderwearTop], avatar.Moxari.OutfitAssets.Select(asset => asset.Metadata.Slot).Order());
+        Assert.Equal([UnifiedOutfitSlot.UnderwearBottom, UnifiedOutfitSlot.UnderwearTop],
+            avatar.Moxari.OutfitAssets.Select(asset => asset.Metadata.Slot).Order());
         Assert.EndsWith(UnifiedDefaults.DefaultFacePresetId, avatar.BlendShapes!.GetEquippedBlendShapeForSlot("Nose"));
 
         avatar.Moxari.Dispose();
@@ -34,13 +36,21 @@ public class UnifiedMoxariTests : ContentTest
     {
         var given = JsonConvert.DeserializeObject<AvatarDefinition>(People.All[4].SerializeDefinition())!;
         // Tops that a closed one hides would not stay.
-        given.Outfits = [[.. given.Outfits![0].Where(id => !id.StartsWith("shirt", StringComparison.Ordinal) && !id.StartsWith("underwearTop", StringComparison.Ordinal))]];
+        given.Outfits =
+            [[.. given.Outfits![0].Where(id => !id.StartsWith("shirt", StringComparison.Ordinal) && !id.StartsWith("underwearTop", StringComparison.Ordinal))]];
         given.FacialhairMaterial = UnifiedDefaults.DefaultFacialHairColor;
         given.DNA!["HeadSize"] = 0.5f;
         given.SetAvatarFeature(new DecoratedSkinDefinition
         {
-            Makeup = new() { Lipstick = Rows("avatar_makeup_assets_cms", "Lipstick"), LipstickColor1 = "#FF0000FF", LipstickColor2 = null, LipstickColor3 = "#00FF0080" },
-            Tattoos = [null, null, null, null, null, null, new() { Name = Rows("avatar_tattoo_assets_cms", "None"), BodyPartId = UnifiedTattooSlot.LowerBack }, null],
+            Makeup = new()
+            {
+                Lipstick = Rows("avatar_makeup_assets_cms", "Lipstick"),
+                LipstickColor1 = "#FF0000FF",
+                LipstickColor2 = null,
+                LipstickColor3 = "#00FF0080",
+            },
+            Tattoos = [null, null, null, null, null, null,
+                new() { Name = Rows("avatar_tattoo_assets_cms", "None"), BodyPartId = UnifiedTattooSlot.LowerBack }, null],
         });
         var avatar = Make(given);
         var back = JsonConvert.DeserializeObject<AvatarDefinition>(avatar.GetDefinition())!;
@@ -55,7 +65,8 @@ public class UnifiedMoxariTests : ContentTest
 
         // What can't be used changes nothing.
         var before = avatar.GetDefinition();
-        foreach (var text in (string?[])[null, "", "{", "{}", """{"JsonVersion":"1-0-0","Species":"unified","Outfits":[null]}""", before.Replace("\"unified\"", "\"dolls\"")]) Run(avatar.SetDefinitionAsync(text));
+        foreach (var text in (string?[])[null, "", "{", "{}", """{"JsonVersion":"1-0-0","Species":"unified","Outfits":[null]}""",
+            before.Replace("\"unified\"", "\"dolls\"")]) Run(avatar.SetDefinitionAsync(text));
         Assert.Equal(before, avatar.GetDefinition());
         Assert.Equal(6, Reports.Count(report => report.Contains("[UnifiedMoxariController]")));
         avatar.Dispose();
@@ -92,14 +103,20 @@ public class UnifiedMoxariTests : ContentTest
         {
             var stored = AvatarExtensions.DeserializeDefinition(avatar.GetDefinition());
             Assert.True(stored.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin));
-            return string.Join(' ', [.. stored.FaceVarBlendShapesFromDna().Order(), skin!.Makeup!.Blush, skin.Makeup.Lipstick, skin.Tattoos!.Single(tattoo => tattoo != null)!.Name]);
+            return string.Join(' ', [.. stored.FaceVarBlendShapesFromDna().Order(), skin!.Makeup!.Blush,
+                skin.Makeup.Lipstick, skin.Tattoos!.Single(tattoo => tattoo != null)!.Name]);
         }
     }
 
     [Fact]
     public void What_a_newer_app_stored_stays_until_the_next_definition()
     {
-        using var avatar = Make(new() { Species = MoxariSpecies.Unified, DNA = new() { ["male"] = 1, ["Wings"] = 0.5f }, AvatarFeatures = new() { ["Feathers"] = "white" } });
+        using var avatar = Make(new()
+        {
+            Species = MoxariSpecies.Unified,
+            DNA = new() { ["male"] = 1, ["Wings"] = 0.5f },
+            AvatarFeatures = new() { ["Feathers"] = "white" },
+        });
         var back = AvatarExtensions.DeserializeDefinition(avatar.GetDefinition());
         Assert.Equal((0.5f, "white"), (back.DNA!["Wings"], back.AvatarFeatures["Feathers"]));
         Run(avatar.SetDefinitionAsync(People.All[0].SerializeDefinition()));
@@ -113,7 +130,15 @@ public class UnifiedMoxariTests : ContentTest
         string[] designs = ["lipstick-0001-classic", "lipstick-0004-stain"];
         var avatar = Make(People.All[0]);
         // The first one has to load its colours.
-        var definitions = ((MakeupDefinition[])[new() { Lipstick = designs[0] }, new() { Lipstick = designs[1], LipstickColor1 = "#FF0000FF", FrecklesColor = null, FaceGemsColor1 = null, EyeshadowColor1 = null, BlushColor1 = null }])
+        var definitions = ((MakeupDefinition[])[new() { Lipstick = designs[0] }, new()
+        {
+            Lipstick = designs[1],
+            LipstickColor1 = "#FF0000FF",
+            FrecklesColor = null,
+            FaceGemsColor1 = null,
+            EyeshadowColor1 = null,
+            BlushColor1 = null,
+        }])
             .Select(makeup =>
             {
                 var definition = JsonConvert.DeserializeObject<AvatarDefinition>(People.All[0].SerializeDefinition())!;
@@ -131,7 +156,10 @@ public class UnifiedMoxariTests : ContentTest
     public void Wrong_make_up_is_found_from_the_reports()
     {
         var given = JsonConvert.DeserializeObject<AvatarDefinition>(People.All[0].SerializeDefinition())!;
-        given.SetAvatarFeature(new DecoratedSkinDefinition { Makeup = new() { Lipstick = "lipstick-0099-none", LipstickColor2 = "", Blush = "freckles-0001-sprinkle", FrecklesColor = "ginger" } });
+        given.SetAvatarFeature(new DecoratedSkinDefinition
+        {
+            Makeup = new() { Lipstick = "lipstick-0099-none", LipstickColor2 = "", Blush = "freckles-0001-sprinkle", FrecklesColor = "ginger" },
+        });
         var avatar = Make(given);
         Assert.Equal(
         [
@@ -149,7 +177,12 @@ public class UnifiedMoxariTests : ContentTest
     [InlineData("shoes-0002-boots", "pants-0001-jeans")]
     public void Bags_and_trousers_have_a_shape_for_what_is_worn_below_them(string below, string above)
     {
-        var avatar = Make(new() { Species = MoxariSpecies.Unified, DNA = new() { ["male"] = 1 }, Outfits = [[.. $"{below} {above}".Split(' ').Select(style => style + "_skin0000")]] });
+        var avatar = Make(new()
+        {
+            Species = MoxariSpecies.Unified,
+            DNA = new() { ["male"] = 1 },
+            Outfits = [[.. $"{below} {above}".Split(' ').Select(style => style + "_skin0000")]],
+        });
         var shapes = avatar.Moxari.OutfitAssets.Single(asset => asset.Id!.StartsWith(above, StringComparison.Ordinal)).Slots[0].MeshData!.BlendShapes;
         Assert.Single(shapes, shape => shape.Name[(shape.Name.IndexOf('/') + 1)..] is var name && name.StartsWith("refitting.over", StringComparison.Ordinal)
             && avatar.Moxari.GetBlendShape(name) == 1 && !shape.Name.StartsWith("refitting.female", StringComparison.Ordinal));

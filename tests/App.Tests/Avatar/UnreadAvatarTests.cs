@@ -22,14 +22,16 @@ public sealed class UnreadAvatarTests : SignedInTest
             StartServices();
             Start();
         }
-        using (lost == "GET" ? Interference.CutOff(IsOfAvatars) : Interference.LoseAnswers(IsOfAvatars)) Assert.Throws<ApiException>(() => Run(AvatarCreatorUtil.CreateDefaultAvatar()));
+        using (lost == "GET" ? Interference.CutOff(IsOfAvatars) : Interference.LoseAnswers(IsOfAvatars))
+            Assert.Throws<ApiException>(() => Run(AvatarCreatorUtil.CreateDefaultAvatar()));
 
         Run(AvatarCreatorUtil.CreateDefaultAvatar());
         Assert.Single(Run(new AvatarApi().GetAvatarsAsync(Run(Account.GetUserId())))!);
         var expected = lost == "GET" ? People.All[2] : AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition);
         Assert.Equal(expected, Run(ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync()));
 
-        bool IsOfAvatars(HttpRequestMessage request) => request.Method.Method == lost && request.RequestUri!.AbsolutePath.EndsWith("/avatar", StringComparison.Ordinal);
+        bool IsOfAvatars(HttpRequestMessage request) =>
+            request.Method.Method == lost && request.RequestUri!.AbsolutePath.EndsWith("/avatar", StringComparison.Ordinal);
     }
 
     private void Start()

@@ -48,7 +48,8 @@ public sealed class UserAvatarTests : SignedInTest
         Run(AvatarCreatorUtil.CreateAvatar("no definition"));
 
         Assert.Equal([People.All[1], People.All[2], People.All[2]], heard.Select(AvatarExtensions.DeserializeDefinition));
-        Assert.Equal(People.All[2], AvatarExtensions.DeserializeDefinition(Assert.Single(Run(new AvatarApi().GetAvatarsAsync(Run(Account.GetUserId())))!).Definition));
+        Assert.Equal(People.All[2],
+            AvatarExtensions.DeserializeDefinition(Assert.Single(Run(new AvatarApi().GetAvatarsAsync(Run(Account.GetUserId())))!).Definition));
     }
 
     [Fact]

@@ -28,7 +28,8 @@ public sealed class ClosetScreenTests : WholeAppTest
     {
         MoxarisSceneContext.Context.RegisterConsumerGQLService(new ConsumerGQLService(OperationFileImporter.FromAssembly(), Account));
         LookStage.Make(StyleSheet.Light.Raised);
-        screens = new(new(new() { Configs = [AppScreens.Add<MyClosetScreen>(), AppScreens.Add<Elsewhere>(ScreenName.NewLookScreen)] }, Canvas.Make("Screens"), null));
+        screens = new(new(new() { Configs = [AppScreens.Add<MyClosetScreen>(), AppScreens.Add<Elsewhere>(ScreenName.NewLookScreen)] },
+            Canvas.Make("Screens"), null));
         screens.InitializeScreenService();
         ServiceManager.RegisterSelf(screens).As<IScreenService>();
         GoTo(ScreenName.MyClosetScreen);
@@ -65,7 +66,8 @@ public sealed class ClosetScreenTests : WholeAppTest
             for (var frames = random.Next(40); frames > 0; frames--)
             {
                 Step();
-                if (IsOpen && Shown.Title.Length > 0) Assert.Contains(pieces.Values, piece => piece.Title == Shown.Title && piece.Picture == Shown.Picture && (Shown.Maker.Length == 0 || piece.Maker == Shown.Maker));
+                if (IsOpen && Shown.Title.Length > 0) Assert.Contains(pieces.Values,
+                    piece => piece.Title == Shown.Title && piece.Picture == Shown.Picture && (Shown.Maker.Length == 0 || piece.Maker == Shown.Maker));
             }
         }
         Http.Handler = network;
@@ -79,7 +81,8 @@ public sealed class ClosetScreenTests : WholeAppTest
     {
         var (count, all) = (closet.Filters.Node.GetAllBelow<Chip>()[0]._count, Run(ServiceManager.Get<IUserClosetUiDataProvider>()!.GetAllIdsAsync())!.Count);
         Until(() => count.Content == $"{all}");
-        var made = Run(new WearableApi().CreateWearableAsync(new(baseAssetName: "shirt-0001_template", category: "shirt", icon: [1], wearableDefinition: "", createdBy: Run(Account.GetUserId()))))!;
+        var made = Run(new WearableApi().CreateWearableAsync(new(baseAssetName: "shirt-0001_template",
+            category: "shirt", icon: [1], wearableDefinition: "", createdBy: Run(Account.GetUserId()))))!;
         Run(ServiceManager.Get<IClosetService>()!.AddWearableToCloset(made.WearableId, made.FullAssetName));
         GoTo(ScreenName.NewLookScreen);
         GoTo(ScreenName.MyClosetScreen);
@@ -96,7 +99,8 @@ public sealed class ClosetScreenTests : WholeAppTest
         ServiceManager.Get<UgcWearableOutfitUiDataProvider>()!.Forget();
         // Only the first who asks for designs gets no answer.
         var hasBroken = false;
-        using var web = Interference.CutOff(request => !hasBroken && (hasBroken = request.RequestUri!.AbsolutePath.Contains("/wearable/", StringComparison.Ordinal)));
+        using var web = Interference.CutOff(
+            request => !hasBroken && (hasBroken = request.RequestUri!.AbsolutePath.Contains("/wearable/", StringComparison.Ordinal)));
         GoTo(ScreenName.MyClosetScreen);
         Until(() => closet.Pieces._TotalItemsCount == all);
         Assert.Contains(Problems, problem => problem.Contains("The connection broke", StringComparison.Ordinal));

@@ -32,8 +32,11 @@ public sealed class ClosetTests : SignedInTest
         var closet = Closet;
         var (clothes, templates) = Providers(closet);
         // All in one frame, and each gets what it asked for.
-        var (own, all, rewards, ownTemplates, allTemplates) = (clothes.GetAllAvailableAndOwnedAssetsAsync(false), clothes.GetAllAvailableAndOwnedAssetsAsync(true),
-            clothes.GetAllUnlockablesAvailableAsync(), templates.GetAllAvailableUgcwAssetsMetadataAsync(false), templates.GetAllAvailableUgcwAssetsMetadataAsync(true));
+        var own = clothes.GetAllAvailableAndOwnedAssetsAsync(false);
+        var all = clothes.GetAllAvailableAndOwnedAssetsAsync(true);
+        var rewards = clothes.GetAllUnlockablesAvailableAsync();
+        var ownTemplates = templates.GetAllAvailableUgcwAssetsMetadataAsync(false);
+        var allTemplates = templates.GetAllAvailableUgcwAssetsMetadataAsync(true);
         Run(Task.WhenAll(own, all, rewards, ownTemplates, allTemplates));
 
         var owned = Run(closet.GetOwnedNftGuids());
@@ -136,7 +139,8 @@ public sealed class ClosetTests : SignedInTest
     private static (IAvatarPresetWearableMetadataProvider, IAvatarUgcWearableTemplateMetadataProvider) Providers(IClosetService closet)
     {
         var service = new CmsApiService(new CmsMoxarisApiDataSource());
-        return (new AvatarPresetWearableMetadataFromApi(service, closet, [new CmsRecordsFilterByAddressables<AvatarPresetWearableMetadata>(record => record.AssetAddress)]),
+        return (new AvatarPresetWearableMetadataFromApi(service, closet,
+            [new CmsRecordsFilterByAddressables<AvatarPresetWearableMetadata>(record => record.AssetAddress)]),
             new AvatarUgcWearableTemplateMetadataFromApi(service, closet, []));
     }
 

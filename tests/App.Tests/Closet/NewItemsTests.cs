@@ -43,15 +43,19 @@ public sealed class NewItemsTests : AppTest, IAvatarPresetWearableMetadataProvid
     public Task<List<AvatarPresetWearableMetadata>> GetAllAvailableAndOwnedAssetsAsync(bool showNonOwnedNfts) => bought.Contains("broken")
         ? Task.FromException<List<AvatarPresetWearableMetadata>>(new HttpRequestException("no network"))
         : Task.FromResult<List<AvatarPresetWearableMetadata>>(
-            [new() { AssetAddress = "tee", Guid = "tee" }, .. bought.Select(name => new AvatarPresetWearableMetadata { AssetAddress = name, Guid = name, Domain = CmsAssetDomain.NFT, Tags = ["sold"] })]);
+            [new() { AssetAddress = "tee", Guid = "tee" },
+                .. bought.Select(name => new AvatarPresetWearableMetadata { AssetAddress = name, Guid = name, Domain = CmsAssetDomain.NFT, Tags = ["sold"] })]);
 
     public Task<List<AvatarPresetWearableMetadata>> GetAllUnlockablesAvailableAsync() => throw new NotSupportedException();
 
-    public Task<List<AvatarUgcWearableTemplateMetadata>> GetAllAvailableUgcwAssetsMetadataAsync(bool showNonOwnedNfts) => Task.FromResult<List<AvatarUgcWearableTemplateMetadata>>(
-        [.. bought.Where(name => name != "coat").Select(name => new AvatarUgcWearableTemplateMetadata { AssetAddress = name + " template", ParentAssetGuids = [name] })]);
+    public Task<List<AvatarUgcWearableTemplateMetadata>> GetAllAvailableUgcwAssetsMetadataAsync(bool showNonOwnedNfts) =>
+        Task.FromResult<List<AvatarUgcWearableTemplateMetadata>>(
+            [.. bought.Where(name => name != "coat")
+                .Select(name => new AvatarUgcWearableTemplateMetadata { AssetAddress = name + " template", ParentAssetGuids = [name] })]);
 
     private static List<(string?, string?)> Presented() =>
-        [.. NewItemAvailableHelper.DeserializeNewItemAvailableState(StateNames.NewNFTItems).Select(item => (item.staticAsset.AssetAddress, item.templateAsset.AssetAddress))];
+        [.. NewItemAvailableHelper.DeserializeNewItemAvailableState(StateNames.NewNFTItems)
+            .Select(item => (item.staticAsset.AssetAddress, item.templateAsset.AssetAddress))];
 
     private void Start()
     {

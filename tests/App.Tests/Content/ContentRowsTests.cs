@@ -10,7 +10,8 @@ namespace Moxaris.App.Tests.Content;
 /// <summary>The rows that the content builder wrote, as the app asks the services for them.</summary>
 public class ContentRowsTests : AppTest
 {
-    private const string ByAddress = "status = 'Active' ORDER BY order_, asset_address ASC", ByCollection = "final_usage = 'Active' ORDER BY order_, collection ASC";
+    private const string ByAddress = "status = 'Active' ORDER BY order_, asset_address ASC",
+        ByCollection = "final_usage = 'Active' ORDER BY order_, collection ASC";
 
     private static readonly string kinds = $"subcategory IN ({string.Join(',', Enum.GetNames<WardrobeSubcategory>().Select(name => $"'{name}'"))})";
 
@@ -35,7 +36,8 @@ public class ContentRowsTests : AppTest
         var poses = Rows<AnimationCollectionMetadata>("animation_collections_cms", ByCollection);
         (string Picker, int Count, int Least)[] pickers =
         [
-            .. features.GroupBy(row => $"{row.AssetType} {row.Subcategory}").Select(kind => (kind.Key, kind.Count(), kind.Key.StartsWith("Face", StringComparison.Ordinal) ? 5 : 8)),
+            .. features.GroupBy(row => $"{row.AssetType} {row.Subcategory}")
+                .Select(kind => (kind.Key, kind.Count(), kind.Key.StartsWith("Face", StringComparison.Ordinal) ? 5 : 8)),
             .. makeup.GroupBy(row => $"{row.AssetType} {row.Subcategory}").Select(kind => (kind.Key, kind.Count(), 5)),
             .. wearables.GroupBy(row => row.Subcategory).Select(kind => ($"{kind.Key}", kind.Count(), kind.Key == WardrobeSubcategory.eyelashes ? 2 : 5)),
             ("tattoos", Rows<AvatarTattooAssetMetadata>("avatar_tattoo_assets_cms").Count, 6),
@@ -56,21 +58,26 @@ public class ContentRowsTests : AppTest
         ];
         Assert.Equal([], names.GroupBy(name => name).Where(same => same.Count() > 1).Select(same => same.Key));
         // Eyebrows belong to the face.
-        Assert.Equal(WearableKind.All.Select(kind => kind.Name).Where(kind => kind != WardrobeSubcategory.eyebrows), wearables.Select(row => row.Subcategory).Distinct().Order());
+        Assert.Equal(WearableKind.All.Select(kind => kind.Name).Where(kind => kind != WardrobeSubcategory.eyebrows),
+            wearables.Select(row => row.Subcategory).Distinct().Order());
         Assert.Equal(11, makeup.Select(row => (row.AssetType, row.Subcategory)).Distinct().Count());
         Assert.Equal(poses.Count, poses.Select(row => row.Collection).Distinct().Count());
-        Assert.DoesNotContain(poses, row => row.AssetAddressesInUse!.Split(',').Length != row.AnimationType!.Length || row.AnimationType.Length != row.MontageNumber!.Length || row.SnapToGround == null);
+        Assert.DoesNotContain(poses, row => row.AssetAddressesInUse!.Split(',').Length != row.AnimationType!.Length
+            || row.AnimationType.Length != row.MontageNumber!.Length || row.SnapToGround == null);
     }
 
     [Fact]
     public void A_row_reads_the_same_from_both_sources()
     {
-        var served = JsonConvert.DeserializeObject<AvatarPresetWearableMetadata>("""{"asset_address":"hat-1","name":"Hat","final_status":"Inactive","order_":2.0,"subcategory":"hat","tags":null}""");
-        var listed = JsonConvert.DeserializeObject<AvatarPresetWearableMetadata>("""{"Asset Address":"hat-1","Display Name":"Hat","Final Status":"inactive","Order":2,"Subcategory":"Hat","Tags":null}""");
+        var served = JsonConvert.DeserializeObject<AvatarPresetWearableMetadata>(
+            """{"asset_address":"hat-1","name":"Hat","final_status":"Inactive","order_":2.0,"subcategory":"hat","tags":null}""");
+        var listed = JsonConvert.DeserializeObject<AvatarPresetWearableMetadata>(
+            """{"Asset Address":"hat-1","Display Name":"Hat","Final Status":"inactive","Order":2,"Subcategory":"Hat","Tags":null}""");
         Assert.Equal((null, 0), (served.Tags, listed.Tags!.Count));
         Assert.Equal(served, listed with { Tags = null });
         Assert.Equal((CmsAssetStatus.Inactive, CmsAssetDomain.DefaultCloset, 2), (served.Status, served.Domain, served.Order));
-        Assert.Equal(AvatarUgcWearableType.Generative, JsonConvert.DeserializeObject<AvatarUgcWearableTemplateMetadata>("""{"asset_type":"ugcw generative"}""").AssetType);
+        Assert.Equal(AvatarUgcWearableType.Generative,
+            JsonConvert.DeserializeObject<AvatarUgcWearableTemplateMetadata>("""{"asset_type":"ugcw generative"}""").AssetType);
         Assert.Throws<JsonSerializationException>(() => JsonConvert.DeserializeObject<AvatarDnaAssetMetadata>("""{"asset_type":"Tail"}"""));
     }
 

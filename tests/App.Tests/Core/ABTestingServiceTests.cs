@@ -24,7 +24,8 @@ public class ABTestingServiceTests : AppTest
 
         Assert.Equal([true, false, false], new[] { "open", "closed", "unknown" }.Select(service.CheckFeatureFlag));
         Assert.Equal("https://www.moxaris.test", service.GetFromConfig("banner", "link", ""));
-        Assert.Equal([5, 5, 5], [service.GetFromConfig("banner", "none", 5), service.GetFromConfig("banner", "link", 5), service.GetFromConfig("gone", "x", 5)]);
+        Assert.Equal([5, 5, 5], [service.GetFromConfig("banner", "none", 5),
+            service.GetFromConfig("banner", "link", 5), service.GetFromConfig("gone", "x", 5)]);
         Assert.Equal([1, 2], service.GetObjectFromConfig<List<int>>("banner", "sizes"));
         Assert.Throws<KeyNotFoundException>(() => service.GetObjectFromConfig<List<int>>("banner", "x"));
         List<string> keys = ["before"];

@@ -18,7 +18,8 @@ public sealed class ClothTests : AppTest
 
     public ClothTests() => AvatarResources.Register();
 
-    private PluroMaterial Cloth => field ??= new(surfaces, patterns, null, CreateRef.FromAny(new UgcElementAsset("mid", new("sleeve", 2, "1-0-0"), null, null, null, null, [], [])));
+    private PluroMaterial Cloth =>
+        field ??= new(surfaces, patterns, null, CreateRef.FromAny(new UgcElementAsset("mid", new("sleeve", 2, "1-0-0"), null, null, null, null, [], [])));
 
     [Fact]
     public void The_newest_wish_for_a_region_wins_whatever_comes_first()
@@ -63,7 +64,8 @@ public sealed class ClothTests : AppTest
         Run(Cloth.ApplyStyleAsync(new() { Pattern = new() { TextureId = "dots" } }, 0));
         Run(Cloth.ApplyStyleAsync(new(), 0));
         Assert.Null(Shown().Pattern);
-        Run(Cloth.ApplyRegionsAsync([new() { RegionNumber = 0, Style = new() { Color = Color.White } }, new() { RegionNumber = 5, Style = new() }, null, new() { RegionNumber = 1 }]));
+        Run(Cloth.ApplyRegionsAsync([new() { RegionNumber = 0, Style = new() { Color = Color.White } },
+            new() { RegionNumber = 5, Style = new() }, null, new() { RegionNumber = 1 }]));
         Assert.Equal(Color.Black, Shown().Color);
         Assert.Empty(Reports);
     }
@@ -71,7 +73,13 @@ public sealed class ClothTests : AppTest
     [Fact]
     public void What_a_material_shows_can_be_read_back()
     {
-        var style = new Style { Color = new(1, 0, 0), SurfaceTextureId = "wool", SurfaceScale = 5, Pattern = new() { Type = PatternType.Duotone, TextureId = "dots", Hue = 20, DuoColor2 = Color.White } };
+        var style = new Style
+        {
+            Color = new(1, 0, 0),
+            SurfaceTextureId = "wool",
+            SurfaceScale = 5,
+            Pattern = new() { Type = PatternType.Duotone, TextureId = "dots", Hue = 20, DuoColor2 = Color.White },
+        };
         Run(Cloth.ApplyStyleAsync(style, 1));
         Assert.True(style.IsEquivalentTo(PluroMaterialUtility.GetRegions(Cloth.Material, 2)![1].Style));
         Assert.Null(PluroMaterialUtility.GetStyles(Cloth.Material, 1)![0].Pattern!.TextureId);
@@ -94,8 +102,16 @@ public sealed class ClothTests : AppTest
     [InlineData(1, 2, ValueAnimation.Direction.AlternateReverse, 0.25f, 7.5f)]
     [InlineData(1, -1, ValueAnimation.Direction.Reverse, 7.25f, 7.5f)]
     [InlineData(0, 2, ValueAnimation.Direction.Normal, 0, 10)]
-    public void Values_go_from_one_end_to_the_other(float duration, int iterations, ValueAnimation.Direction direction, float time, float expected) => Assert.Equal(expected,
-        new ValueAnimation { endValue = 10, duration = duration, iterationCount = iterations, direction = direction, timingFunction = Curve.Linear }.GetValue(time), 4);
+    public void Values_go_from_one_end_to_the_other(float duration, int iterations, ValueAnimation.Direction direction, float time, float expected) =>
+        Assert.Equal(expected,
+            new ValueAnimation
+            {
+                endValue = 10,
+                duration = duration,
+                iterationCount = iterations,
+                direction = direction,
+                timingFunction = Curve.Linear,
+            }.GetValue(time), 4);
 
     [Fact]
     public void A_region_that_drew_the_eye_looks_as_before()

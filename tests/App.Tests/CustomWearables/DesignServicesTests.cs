@@ -13,8 +13,10 @@ public sealed class DesignServicesTests : WholeAppTest
     [Fact]
     public void People_wear_their_own_designs_and_those_of_others_with_their_patterns()
     {
-        var person = Run(AvatarsFactory.CreateUnifiedMoxariAsync(Run(ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync())!.SerializeDefinition()))!;
-        var cloth = person.Moxari.Renderer!.SharedMaterials.Where(material => material!.HasProperty("_RGBAMask")).ToDictionary(material => material!.Name, material => material!);
+        var person = Run(AvatarsFactory.CreateUnifiedMoxariAsync(
+            Run(ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync())!.SerializeDefinition()))!;
+        var cloth = person.Moxari.Renderer!.SharedMaterials.Where(material => material!.HasProperty("_RGBAMask"))
+            .ToDictionary(material => material!.Name, material => material!);
         Assert.Equal(["pants-0001_lock01", "shirt-0001_lock01"], cloth.Keys.Order());
         Assert.StartsWith("custom-pattern_", cloth["shirt-0001_lock01"].GetTexture("_Area1PatternTexture")!.Name);
         person.Dispose();
@@ -43,10 +45,12 @@ public sealed class DesignServicesTests : WholeAppTest
     public void Designers_find_their_services()
     {
         var designing = ServiceManager.Get<ICustomWearableService>()!;
-        using (var thumbnail = Run(designing.ElementThumbnailsProvider.LoadAssetAsync("shirt-0001_lock01"))) Assert.Equal("shirt-0001_lock01_thumbnail", thumbnail.Item!.Name);
+        using (var thumbnail = Run(designing.ElementThumbnailsProvider.LoadAssetAsync("shirt-0001_lock01")))
+            Assert.Equal("shirt-0001_lock01_thumbnail", thumbnail.Item!.Name);
         using var render = Run(designing.Renderer.RenderWearableAsync(new Wearable { Splits = [new() { ElementId = "shirt-0001_lock01", Regions = [] }] }));
         Assert.NotNull(ServiceManager.Get<WearableSkinIconService>()!.RenderSkinIcon("tee", render));
-        using var style = Run(ServiceManager.Get<StyleThumbnailRenderer>()!.RenderStyleThumbnailAsync(new() { Pattern = new() { TextureId = "pattern-0001-daisies" } }));
+        using var style = Run(ServiceManager.Get<StyleThumbnailRenderer>()!
+            .RenderStyleThumbnailAsync(new() { Pattern = new() { TextureId = "pattern-0001-daisies" } }));
         using var surface = ServiceManager.Get<SurfaceTextureIconRenderer>()!.RenderIconAsSprite(null);
         Assert.True(style.IsAlive && surface.IsAlive);
 
@@ -56,7 +60,8 @@ public sealed class DesignServicesTests : WholeAppTest
         Assert.Null(Run(templates.LoadAllResourceLocationsAsync("glasses")));
         Run(styles.RefreshAsync());
         Assert.Equal((12, 21, "Cotton", "Everyday"),
-            (styles.MaterialIds.GetItemCount(null), styles.PatternIds.GetItemCount(null), styles.MaterialIds.GetItemDisplayName("surface-0001-cotton"), styles.MaterialIds.DefaultCategory));
+            (styles.MaterialIds.GetItemCount(null), styles.PatternIds.GetItemCount(null),
+                styles.MaterialIds.GetItemDisplayName("surface-0001-cotton"), styles.MaterialIds.DefaultCategory));
         using var pattern = Run(styles.LoadPatternThumbnailAsync("pattern-0001-daisies"));
         using var material = Run(styles.LoadMaterialThumbnailAsync("surface-0001-cotton"));
         Assert.True(pattern.IsAlive && material.IsAlive);

@@ -93,13 +93,19 @@ public sealed class OutfitTests : ContentTest
     public void Baked_designs_show_their_maps(LodUgcOutfitAssetBuilder.Mode mode, bool isShared)
     {
         var baked = new Material(Shader.Get("Custom/Baked")) { Name = "garment" };
-        var builder = new LodUgcOutfitAssetBuilder(new UgcTemplateLoader(assets, templates), elements, new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), null))
+        var builder = new LodUgcOutfitAssetBuilder(new UgcTemplateLoader(assets, templates), elements,
+            new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), null))
         {
             Lod = "low",
             BakeMode = mode,
             Material = baked,
             Maps = [new(new MaterialMapExporter(), "_AlbedoTransparency")],
-            SplitTextureSettings = new() { textureSettings = new() { width = 16, height = 16 }, useSurfacePixelDensity = true, surfacePixelDensity = new() { targetDensity = 40, minPixelArea = 4, maxPixelArea = 64 } },
+            SplitTextureSettings = new()
+            {
+                textureSettings = new() { width = 16, height = 16 },
+                useSurfacePixelDensity = true,
+                surfacePixelDensity = new() { targetDensity = 40, minPixelArea = 4, maxPixelArea = 64 },
+            },
         };
         var design = Run(new DefaultWearableCreator(new UgcTemplateLoader(assets, templates)).CreateAsync("hoodie-0001"))!;
         var asset = Run(builder.BuildOutfitAssetAsync("mine", design, default))!;
@@ -147,7 +153,8 @@ public sealed class OutfitTests : ContentTest
         Assert.Equal(("color: #FFFFFFFF", "own hair", "tee shorts-0001-denim_skin0000"), Stored());
 
         (string?, string?, string) Stored() =>
-            AvatarExtensions.DeserializeDefinition(person.GetDefinition()) is var stored ? (stored.SkinMaterial, stored.HairMaterial, string.Join(' ', stored.FirstOutfit())) : default;
+            AvatarExtensions.DeserializeDefinition(person.GetDefinition()) is var stored
+                ? (stored.SkinMaterial, stored.HairMaterial, string.Join(' ', stored.FirstOutfit())) : default;
     }
 
     private static AvatarDefinition Wearing(params string[] outfit)
@@ -157,7 +164,8 @@ public sealed class OutfitTests : ContentTest
         return definition;
     }
 
-    private static Material ClothOf(UnifiedMoxariController person) => person.Moxari.Renderer!.SharedMaterials.Single(material => material!.HasProperty("_RGBAMask"))!;
+    private static Material ClothOf(UnifiedMoxariController person) =>
+        person.Moxari.Renderer!.SharedMaterials.Single(material => material!.HasProperty("_RGBAMask"))!;
 
     private static Wearable Design(string template, Color color) => new()
     {

@@ -21,11 +21,13 @@ public sealed class OwnThingsTests : SignedInTest
     private static MoxarisAppStateManager States => ServiceManager.Get<MoxarisAppStateManager>()!;
 
     private static CustomPatternRemoteLoaderService Patterns => new(ServiceManager.Get<IMoxarisS3Service>()!,
-        new CloudFeatureSaveService<Pattern>(FeatureType.UgcCustomPatterns, CurrentUser.Id, new PatternCloudSaveJsonSerializer(), (pattern, id) => pattern.TextureId = id, pattern => pattern.TextureId),
+        new CloudFeatureSaveService<Pattern>(FeatureType.UgcCustomPatterns, CurrentUser.Id, new PatternCloudSaveJsonSerializer(),
+            (pattern, id) => pattern.TextureId = id, pattern => pattern.TextureId),
         new ImageLoader());
 
     private static RemoteStyleDataRepository Styles => new(
-        new CloudFeatureSaveService<Style>(FeatureType.UgcStyles, CurrentUser.Id, new StyleCloudSaveJsonSerializer(), null, style => style.Id), StyleServiceStates.CustomStyle, States);
+        new CloudFeatureSaveService<Style>(FeatureType.UgcStyles, CurrentUser.Id, new StyleCloudSaveJsonSerializer(), null, style => style.Id),
+        StyleServiceStates.CustomStyle, States);
 
     [Fact]
     public void A_picture_on_a_garment_is_kept_under_its_id_and_its_copy_can_be_deleted()
@@ -48,7 +50,8 @@ public sealed class OwnThingsTests : SignedInTest
         var (clear, red) = (new Texture(2, 1, [0, 0, 0, 0, 255, 0, 0, 255]), new Pattern { Scale = 3 });
         var id = Run(Patterns.CreateOrUpdateCustomPatternAsync(clear, red, null))!;
         Assert.Equal(3, Run(Patterns.LoadCustomPatternAsync(id))!.Scale);
-        using (var own = Run(Patterns.LoadCustomPatternTextureAsync(id))) Assert.True(own.Item!.Pixels[..3].All(channel => channel > 200), "What is clear becomes white.");
+        using (var own = Run(Patterns.LoadCustomPatternTextureAsync(id)))
+            Assert.True(own.Item!.Pixels[..3].All(channel => channel > 200), "What is clear becomes white.");
 
         Run(SignIn("+14155550196"));
         var others = Patterns;
@@ -62,7 +65,8 @@ public sealed class OwnThingsTests : SignedInTest
     public void Patterns_on_the_device_keep_every_value()
     {
         var patterns = new CustomPatternLocalLoaderService(new ImageLoader());
-        var id = Run(patterns.CreateOrUpdateCustomPatternAsync(new Texture(1, 1, [1, 2, 3, 255]), new() { Hue = 0.3f, Offset = new(0.1f, 2), DuoColor1 = new(0.2f, 0.3f, 0.4f) }, null))!;
+        var id = Run(patterns.CreateOrUpdateCustomPatternAsync(new Texture(1, 1, [1, 2, 3, 255]),
+            new() { Hue = 0.3f, Offset = new(0.1f, 2), DuoColor1 = new(0.2f, 0.3f, 0.4f) }, null))!;
         var read = Run(new CustomPatternLocalLoaderService(new ImageLoader()).LoadCustomPatternAsync(id))!;
         Assert.Equal((0.3f, new(0.1f, 2), new Engine.Maths.Color(0.2f, 0.3f, 0.4f)), (read.Hue, read.Offset, read.DuoColor1));
         Assert.True(Run(patterns.DeletePatternAsync(id)));

@@ -78,7 +78,8 @@ public sealed class PicturesTests : AppTest, IAssetLoader<UgcElementAsset>
     public void Regions_draw_the_eye_by_their_pattern_or_else_by_their_colour()
     {
         using var element = Run(renderer.RenderElementAsync("sleeve", null))!;
-        Run(element.ApplyRegionsAsync([new() { RegionNumber = 1, Style = new() { Pattern = new() { TextureId = "dots" } } }, new() { RegionNumber = 2, Style = new() }]));
+        Run(element.ApplyRegionsAsync([new() { RegionNumber = 1, Style = new() { Pattern = new() { TextureId = "dots" } } },
+            new() { RegionNumber = 2, Style = new() }]));
         var cloth = element.Root!.GetAllBelow<MeshRenderer>(includeInactive: true).Single().SharedMaterial!;
         element.PlayAnimation(new() { startValue = 0.5f, endValue = 0.5f, duration = 9, iterationCount = 1, timingFunction = Curve.Linear });
         Assert.Equal((0.5f, 0, 0.5f), (cloth.GetFloat("_Area1PatternGain"), cloth.GetColor("_Area1Color").R, cloth.GetColor("_Area2Color").R));
@@ -95,7 +96,8 @@ public sealed class PicturesTests : AppTest, IAssetLoader<UgcElementAsset>
     {
         var thumbnails = new StyleThumbnailRenderer(textures, textures);
         textures.IsSlow = true;
-        var asked = Enumerable.Range(0, 40).Select(i => thumbnails.RenderStyleThumbnailAsync(new() { SurfaceTextureId = i % 2 == 0 ? "wool" : "silk" })).ToArray();
+        var asked = Enumerable.Range(0, 40)
+            .Select(i => thumbnails.RenderStyleThumbnailAsync(new() { SurfaceTextureId = i % 2 == 0 ? "wool" : "silk" })).ToArray();
         textures.Give("silk");
         textures.Give("wool");
         var pictures = Run(Task.WhenAll(asked));
@@ -132,7 +134,8 @@ public sealed class PicturesTests : AppTest, IAssetLoader<UgcElementAsset>
         Assert.False(node.IsAlive() || mesh.IsAlive());
     }
 
-    private static IEnumerable<string> Shown(WearableRender render) => render.Root!.Children.Where(element => element.IsActive).Select(element => element.Name).Order();
+    private static IEnumerable<string> Shown(WearableRender render) =>
+        render.Root!.Children.Where(element => element.IsActive).Select(element => element.Name).Order();
 
     private static Wearable Design(params string[] elements) => new() { Splits = [.. elements.Select(id => new Split { ElementId = id, Regions = [] })] };
 

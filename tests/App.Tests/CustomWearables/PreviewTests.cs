@@ -36,7 +36,8 @@ public sealed class PreviewTests : ContentTest
         Assert.Equal((new Color(1, 0, 0), before), (cloth.GetColor("_Area1Color"), builds));
         design.Splits[1].ElementId = "jacket-0001_s02e02";
         Run(preview.ApplyWearableAsync(design));
-        Assert.Equal((before + 1, true, true), (builds, Cloth("jacket-0001_s01e01") == cloth, Cloth("jacket-0001_s02e01") == null && Cloth("jacket-0001_s02e02") != null));
+        Assert.Equal((before + 1, true, true),
+            (builds, Cloth("jacket-0001_s01e01") == cloth, Cloth("jacket-0001_s02e01") == null && Cloth("jacket-0001_s02e02") != null));
         Run(preview.DisposeAsync());
         Assert.Empty(Problems);
     }
@@ -71,7 +72,8 @@ public sealed class PreviewTests : ContentTest
             Step(i % 3);
         }
         Run(preview.ApplyWearableAsync(Design("jacket-0001", "s01e01", "s02e02")));
-        Assert.Equal(["jacket-0001_s01e01", "jacket-0001_s02e02"], person.Moxari.Renderer!.SharedMaterials.Select(material => material!.Name).Where(name => name.StartsWith("jacket", StringComparison.Ordinal)).Order());
+        Assert.Equal(["jacket-0001_s01e01", "jacket-0001_s02e02"], person.Moxari.Renderer!.SharedMaterials.Select(material => material!.Name)
+            .Where(name => name.StartsWith("jacket", StringComparison.Ordinal)).Order());
         Assert.Empty(Problems);
     }
 
@@ -116,7 +118,8 @@ public sealed class PreviewTests : ContentTest
     {
         var templates = new UgcTemplateDataService(assets);
         var elements = new UgcElementLoader(assets, templates);
-        return new(person, person.Outfit!, new(new UgcTemplateLoader(assets, templates), elements, new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), null)));
+        return new(person, person.Outfit!, new(new UgcTemplateLoader(assets, templates), elements,
+            new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), null)));
     }
 
     private Material? Cloth(string element) => person.Moxari.Renderer!.SharedMaterials.FirstOrDefault(material => material!.Name == element);
@@ -124,6 +127,7 @@ public sealed class PreviewTests : ContentTest
     private static Wearable Design(string template, params string[] elements) => new()
     {
         TemplateId = template,
-        Splits = [.. elements.Select(element => new Split { ElementId = $"{template}_{element}", Regions = [new() { RegionNumber = 1, Style = new() { Color = Color.White } }] })],
+        Splits = [.. elements.Select(
+            element => new Split { ElementId = $"{template}_{element}", Regions = [new() { RegionNumber = 1, Style = new() { Color = Color.White } }] })],
     };
 }

@@ -73,13 +73,15 @@ public sealed class RandomizerTests : ContentTest
             Assert.InRange(colors.Length, 2, 4);
             using var picture = Run(assets.LoadAssetAsync<Texture>(id + "_thumbnail"));
             Color[] seen = [.. Enumerable.Range(0, 64 * 64).Select(i => picture.Item!.Sample((i % 64 + 0.5f) / 64, (i / 64 + 0.5f) / 64))];
-            Assert.All(colors, color => Assert.True(seen.Count(place => CuratedPatternGenerator.GetColorDistance(place, color) < 0.15f) > seen.Length / 100, $"{id} has no {color}"));
+            Assert.All(colors, color =>
+                Assert.True(seen.Count(place => CuratedPatternGenerator.GetColorDistance(place, color) < 0.15f) > seen.Length / 100, $"{id} has no {color}"));
         }
     }
 
     private static Split Piece(int regions) => new()
     {
-        Regions = [.. Enumerable.Range(1, regions).Select(number => new Region { RegionNumber = number, Style = new() { SurfaceTextureId = "own", Pattern = new() { TextureId = "own" } } })],
+        Regions = [.. Enumerable.Range(1, regions)
+            .Select(number => new Region { RegionNumber = number, Style = new() { SurfaceTextureId = "own", Pattern = new() { TextureId = "own" } } })],
     };
 
     private static string[] Ids(string label) => [.. AssetCatalogs.Find(label).Select(location => location.PrimaryKey)];

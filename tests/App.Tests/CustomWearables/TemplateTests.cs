@@ -19,7 +19,8 @@ public sealed class TemplateTests : ContentTest
 
     [Theory]
     [InlineData("shirt-0001", true, "shirt-0001_lock01")]
-    [InlineData("jacket-0001_template", false, "jacket-0001_s01e01 jacket-0001_s01e02|jacket-0001_s02e01 jacket-0001_s02e02|jacket-0001_s03e01 jacket-0001_s03e02")]
+    [InlineData("jacket-0001_template", false,
+        "jacket-0001_s01e01 jacket-0001_s01e02|jacket-0001_s02e01 jacket-0001_s02e02|jacket-0001_s03e01 jacket-0001_s03e02")]
     [InlineData("skirt-0001", false, "skirt-0001_lock01|skirt-0001_s02e01 skirt-0001_s02e02 skirt-0001_s02e03")]
     public void Templates_offer_their_pieces(string id, bool isBasic, string pieces)
     {
@@ -38,8 +39,23 @@ public sealed class TemplateTests : ContentTest
             TemplateId = "skirt-0001",
             Splits =
             [
-                new() { ElementId = "gone", Regions = [new() { Style = new() { SurfaceTextureId = "gone", Pattern = new() { TextureId = "gone", Scale = 50, Offset = new(5, -4), Rotation = float.NaN } } }] },
-                new() { ElementId = "skirt-0001_s02e03", Regions = [new() { Style = new() { SurfaceTextureId = "knit", Pattern = new() { TextureId = "custom-pattern_mine" } } }] },
+                new()
+                {
+                    ElementId = "gone",
+                    Regions = [new()
+                    {
+                        Style = new()
+                        {
+                            SurfaceTextureId = "gone",
+                            Pattern = new() { TextureId = "gone", Scale = 50, Offset = new(5, -4), Rotation = float.NaN },
+                        },
+                    }],
+                },
+                new()
+                {
+                    ElementId = "skirt-0001_s02e03",
+                    Regions = [new() { Style = new() { SurfaceTextureId = "knit", Pattern = new() { TextureId = "custom-pattern_mine" } } }],
+                },
                 new() { ElementId = "too many" },
             ],
         };
@@ -47,7 +63,8 @@ public sealed class TemplateTests : ContentTest
         Assert.Equal(["skirt-0001_lock01", "skirt-0001_s02e03"], design.Splits.Select(split => split.ElementId));
         Assert.All(design.Splits, split => Assert.Equal(Enumerable.Range(1, split.Regions!.Count), split.Regions.Select(region => region.RegionNumber)));
         var (first, second) = (design.Splits[0].Regions![0].Style!, design.Splits[1].Regions![0].Style!);
-        Assert.Equal((null, null, 30, new(3, -3), float.NaN), (first.SurfaceTextureId, first.Pattern!.TextureId, first.Pattern.Scale, first.Pattern.Offset, first.Pattern.Rotation));
+        Assert.Equal((null, null, 30, new(3, -3), float.NaN),
+            (first.SurfaceTextureId, first.Pattern!.TextureId, first.Pattern.Scale, first.Pattern.Offset, first.Pattern.Rotation));
         Assert.Equal(("knit", "custom-pattern_mine"), (second.SurfaceTextureId, second.Pattern!.TextureId));
         Assert.Equal(templates.CreateDefaultStyle().Id, design.Splits[1].Regions![^1].Style!.Id);
     }
@@ -83,7 +100,8 @@ public sealed class TemplateTests : ContentTest
     [InlineData(true, "All Casual Sport", "All", "a b c")]
     public void Shelves_are_categories(bool createAll, string categories, string first, string? all)
     {
-        var library = new CategorizedAssetAddressesFromMetadata(Shelf("", [Shelf("Casual", [], "a", "-", "b"), Shelf("Sport", [Shelf("Deeper", [], "d")], "b", "c")]), null, createAll);
+        var library = new CategorizedAssetAddressesFromMetadata(
+            Shelf("", [Shelf("Casual", [], "a", "-", "b"), Shelf("Sport", [Shelf("Deeper", [], "d")], "b", "c")]), null, createAll);
         Assert.Equal((categories, first, all), (string.Join(' ', library.Categories), library.DefaultCategory, Joined("All")));
         Assert.Equal(("a b c", "b c", "Sport", null), (Joined(null), Joined("Sport"), library.GetItemCategory("b"), library.GetDefaultItem(null)));
         Assert.Equal((true, false, false), (library.ContainsItem("c", "All"), library.ContainsItem("c", "Casual"), library.ContainsItem("d", null)));
@@ -101,9 +119,11 @@ public sealed class TemplateTests : ContentTest
         public override Task<Ref<T>> LoadAssetAsync<T>(IResourceLocation location) =>
             location.PrimaryKey == Missing ? Task.FromResult(default(Ref<T>)) : assets.LoadAssetAsync<T>(location);
 
-        public override Task<IReadOnlyList<IResourceLocation>> LoadResourceLocationsAsync(object key, Type? resourceType = null) => assets.LoadResourceLocationsAsync(key, resourceType);
+        public override Task<IReadOnlyList<IResourceLocation>> LoadResourceLocationsAsync(object key, Type? resourceType = null) =>
+            assets.LoadResourceLocationsAsync(key, resourceType);
 
-        public override Task<IReadOnlyList<IResourceLocation>> LoadResourceLocationsAsync(IEnumerable<object> keys, MergingMode mergingMode, Type? resourceType = null) =>
+        public override Task<IReadOnlyList<IResourceLocation>> LoadResourceLocationsAsync(IEnumerable<object> keys,
+            MergingMode mergingMode, Type? resourceType = null) =>
             assets.LoadResourceLocationsAsync(keys, mergingMode, resourceType);
     }
 }

@@ -20,7 +20,8 @@ public class StoredFileTests : AppTest
         Run(OpenNotes().DeleteAsync("a"));
 
         Assert.Equal([new("A", 2, "zwölf")], Run(OpenNotes().GetAllAsync()));
-        Assert.Equal("{\n  \"A\": {\n    \"Id\": \"A\",\n    \"Number\": 2,\n    \"Text\": \"zwölf\"\n  }\n}", File.ReadAllText(NotesFile).ReplaceLineEndings("\n"));
+        Assert.Equal("{\n  \"A\": {\n    \"Id\": \"A\",\n    \"Number\": 2,\n    \"Text\": \"zwölf\"\n  }\n}",
+            File.ReadAllText(NotesFile).ReplaceLineEndings("\n"));
         Assert.Empty(Reports);
     }
 

@@ -20,9 +20,11 @@ public sealed class AllLooksTests() : SignedInTest(ContentTree.Folder, "full")
 
         using (Refusing(request => request.Method == HttpMethod.Delete)) Assert.Matches("^[1-9]\\d* posts and [1-9]\\d* looks could not", Refusal());
         // Lists that can't be had aren't empty ones, and the looks go although nobody knows the posts.
-        using (Refusing(request => request.RequestUri!.AbsolutePath.Contains("look", StringComparison.OrdinalIgnoreCase))) Assert.ThrowsAny<Exception>(() => Run(AllLooks.Delete()));
+        using (Refusing(request => request.RequestUri!.AbsolutePath.Contains("look", StringComparison.OrdinalIgnoreCase)))
+            Assert.ThrowsAny<Exception>(() => Run(AllLooks.Delete()));
         Assert.Equal("All posts and looks are gone.", Run(AllLooks.Delete()));
-        using (Refusing(request => request.RequestUri!.AbsolutePath.Contains("feed", StringComparison.OrdinalIgnoreCase))) Assert.Contains("which posts", Refusal());
+        using (Refusing(request => request.RequestUri!.AbsolutePath.Contains("feed", StringComparison.OrdinalIgnoreCase)))
+            Assert.Contains("which posts", Refusal());
     }
 
     private static Interference Refusing(Func<HttpRequestMessage, bool> which) =>

@@ -35,7 +35,8 @@ public class DeveloperMenuTests : AppTest
         State.LoadOrCreateDeveloperMenu();
 
         Assert.True(State.Menu!.EnableLooksDevtools);
-        Assert.Equal((true, true, false), (features.IsFeatureEnabled(TavrelFeatureFlags.SocialM2), features.IsFeatureEnabled(SharedFeatureFlags.ForceUpgrade), features.IsFeatureEnabled(SharedFeatureFlags.Dolls)));
+        Assert.Equal((true, true, false), (features.IsFeatureEnabled(TavrelFeatureFlags.SocialM2),
+            features.IsFeatureEnabled(SharedFeatureFlags.ForceUpgrade), features.IsFeatureEnabled(SharedFeatureFlags.Dolls)));
         State.RemoveOverrides();
         Assert.False(features.IsFeatureEnabled(SharedFeatureFlags.ForceUpgrade));
     }
@@ -158,7 +159,8 @@ public class DeveloperMenuTests : AppTest
         states.SetState("short", 1);
         states.SetPermanentState("long", 1);
         states.SetPermanentState("kept", 1);
-        DevToolsStateService.ClearAppStatesFromDictionary(new Dictionary<string, bool> { ["short"] = true, ["long"] = true, ["kept"] = false, ["unknown"] = true });
+        DevToolsStateService.ClearAppStatesFromDictionary(
+            new Dictionary<string, bool> { ["short"] = true, ["long"] = true, ["kept"] = false, ["unknown"] = true });
         Assert.Equal([false, false, true], new[] { "short", "long", "kept" }.Select(states.HasState));
     }
 

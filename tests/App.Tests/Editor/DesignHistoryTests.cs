@@ -38,7 +38,8 @@ public sealed class DesignHistoryTests : ContentTest
         ServiceManager.RegisterSelf<IAssetLoader<UgcElementAsset>>(elements);
         ServiceManager.RegisterSelf<IAssetLoader<UgcTemplateAsset>>(new UgcTemplateLoader(assets, templates));
         ServiceManager.RegisterSelf<IPluroMaterialBuilder>(new PluroMaterialBuilder(elements, textures, textures, textures));
-        ServiceManager.RegisterSelf<ICustomWearableService>(ServiceManager.Make<CustomWearableService>(new WearableRenderer(elements, ServiceManager.Get<IPluroMaterialBuilder>()!), assets));
+        ServiceManager.RegisterSelf<ICustomWearableService>(
+            ServiceManager.Make<CustomWearableService>(new WearableRenderer(elements, ServiceManager.Get<IPluroMaterialBuilder>()!), assets));
         var definition = new AvatarDefinition { Species = MoxariSpecies.Unified, Outfits = [["pants-0001-jeans_skin0000"]] };
         definition.SetAvatarFeature(new DecoratedSkinDefinition());
         person = Make(definition);
@@ -120,8 +121,11 @@ public sealed class DesignHistoryTests : ContentTest
     private (int Document, string Worn) Now()
     {
         Run(CustomizationContext.PreviewWearableRender!.ApplyWearableAsync(Design.Wearable));
-        var cloth = person.Moxari.Renderer!.SharedMaterials.Where(material => material!.HasProperty("_RGBAMask")).OrderBy(material => material!.Name, StringComparer.Ordinal);
-        return (Design.Wearable!.ComputeHash(), string.Join('\n', cloth.Select(material => $"{material!.Name} {material.GetTexture("_DecalAlbedoTransparency")?.Name} "
-            + string.Join(' ', Enumerable.Range(1, 4).Select(i => $"{material.GetColor($"_Area{i}Color")} {material.GetTexture($"_Area{i}PatternTexture")?.Name} {material.GetTexture($"_Area{i}Material")?.Name}")))));
+        var cloth = person.Moxari.Renderer!.SharedMaterials.Where(material => material!.HasProperty("_RGBAMask"))
+            .OrderBy(material => material!.Name, StringComparer.Ordinal);
+        return (Design.Wearable!.ComputeHash(),
+            string.Join('\n', cloth.Select(material => $"{material!.Name} {material.GetTexture("_DecalAlbedoTransparency")?.Name} "
+                + string.Join(' ', Enumerable.Range(1, 4).Select(i => $"{material.GetColor($"_Area{i}Color")} "
+                    + $"{material.GetTexture($"_Area{i}PatternTexture")?.Name} {material.GetTexture($"_Area{i}Material")?.Name}")))));
     }
 }

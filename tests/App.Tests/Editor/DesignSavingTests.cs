@@ -138,13 +138,15 @@ public sealed class DesignSavingTests : DesignerTest
             Assert.True(Run(Design.OpenAsync(id, stored)));
             Assert.Equal(id, Run(Design.SaveWearableAsync()));
             wearables.ClearCache();
-            foreach (var (before, after) in stored.Splits!.Zip(Read().Splits!)) Assert.Equal(before.Regions!.Take(after.Regions!.Count).Select(Look), after.Regions.Select(Look));
+            foreach (var (before, after) in stored.Splits!.Zip(Read().Splits!))
+                Assert.Equal(before.Regions!.Take(after.Regions!.Count).Select(Look), after.Regions.Select(Look));
 
             Document Read() => JsonConvert.DeserializeObject<Document>(Run(wearables.GetWearableByIdAsync(id))!.WearableDefinition)!;
         }
         Assert.False(ServiceManager.Get<IStyleAssetsService>()!.MaterialIds.IsLoaded);
 
-        static (string, string?, string) Look(Region region) => (region.Style!.Color.ToHex(), region.Style.SurfaceTextureId, region.Style.Pattern?.TextureId ?? "");
+        static (string, string?, string) Look(Region region) =>
+            (region.Style!.Color.ToHex(), region.Style.SurfaceTextureId, region.Style.Pattern?.TextureId ?? "");
     }
 
     /// <summary>One of the requests that store something gets no answer.</summary>
@@ -161,7 +163,8 @@ public sealed class DesignSavingTests : DesignerTest
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
         {
-            var isSpoilt = request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath is var path && (path.Contains("wearable") || path.Contains("closet")) && ++Count == Wanted;
+            var isSpoilt = request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath is var path
+                && (path.Contains("wearable") || path.Contains("closet")) && ++Count == Wanted;
             if (isSpoilt && !isCarriedOut) throw new HttpRequestException("no network");
             var response = await base.SendAsync(request, cancellationToken);
             if (isSpoilt && IsLast) await End.Task;

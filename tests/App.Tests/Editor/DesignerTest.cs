@@ -45,7 +45,8 @@ public abstract class DesignerTest : WholeAppTest
         Run(Editor.Customizer.StartCustomization(LookEditor.MakeAvatarGraph()));
         Step(10);
         Run(Editor.Customizer.GoToNodeAsync(Editor.Customizer.CurrentNode!.Children[0], isGoingBack: false));
-        Run(Editor.Customizer.GoToNodeAsync(Editor.Customizer.CurrentNode!.Children.First(page => page.Config!.BreadcrumbName == "Shirts"), isGoingBack: false));
+        Run(Editor.Customizer.GoToNodeAsync(Editor.Customizer.CurrentNode!.Children.First(page => page.Config!.BreadcrumbName == "Shirts"),
+            isGoingBack: false));
         Step(30);
     }
 
@@ -71,7 +72,8 @@ public abstract class DesignerTest : WholeAppTest
         ItemPickerCellView? cell = null;
         Until(() => Gallery != null);
         Gallery!.Node.GetAllBelow<Chip>().First(chip => chip.Label == "All").Get<Button>()!.Clicked.Invoke();
-        Until(() => (cell = Gallery?.Node.GetAllBelow<UgcTemplateItemPickerCellView>().FirstOrDefault(shown => shown._initializedView.IsActive && shown.Node.Name.StartsWith(template, StringComparison.Ordinal))) != null);
+        Until(() => (cell = Gallery?.Node.GetAllBelow<UgcTemplateItemPickerCellView>()
+            .FirstOrDefault(shown => shown._initializedView.IsActive && shown.Node.Name.StartsWith(template, StringComparison.Ordinal))) != null);
         cell!._button.onClick.Invoke();
     }
 

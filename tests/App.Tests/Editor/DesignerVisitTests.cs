@@ -46,7 +46,8 @@ public sealed class DesignerVisitTests : DesignerTest
         Assert.Equal([color], Editor.Cells.Where(cell => cell._selectedView.IsActive).Select(cell => cell.Node.Name));
         Assert.Equal([], Problems);
 
-        UgcTemplateItemPickerCellView[] Cells() => [.. Gallery!.Node.GetAllBelow<UgcTemplateItemPickerCellView>().Where(cell => cell._initializedView.IsActive).OrderBy(cell => cell.Index)];
+        UgcTemplateItemPickerCellView[] Cells() =>
+            [.. Gallery!.Node.GetAllBelow<UgcTemplateItemPickerCellView>().Where(cell => cell._initializedView.IsActive).OrderBy(cell => cell.Index)];
     }
 
     [Fact]

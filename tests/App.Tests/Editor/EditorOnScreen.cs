@@ -28,12 +28,14 @@ internal sealed class EditorOnScreen
     public (bool Undo, bool Redo) History => (view.ActionBar._undoButton.Interactable, view.ActionBar._redoButton.Interactable);
 
     /// <summary>The buttons of the navigation bar, the selected one in brackets.</summary>
-    public string Bar => string.Join(" ", view.NavBar.Buttons.Select((button, i) => i == view.NavBar._toggleBar.LastSelectedIndex ? $"[{button._text.Content}]" : button._text.Content));
+    public string Bar => string.Join(" ",
+        view.NavBar.Buttons.Select((button, i) => i == view.NavBar._toggleBar.LastSelectedIndex ? $"[{button._text.Content}]" : button._text.Content));
 
     public IReadOnlyList<NavBarNodeButton> Buttons => view.NavBar.Buttons;
 
     /// <summary>What the step offers. A few have only the second picker.</summary>
-    public ScrollingItemPicker Picker => view.PrimaryItemPicker.IsShowing || !view.SecondaryItemPicker.IsShowing ? view.PrimaryItemPicker : view.SecondaryItemPicker;
+    public ScrollingItemPicker Picker =>
+        view.PrimaryItemPicker.IsShowing || !view.SecondaryItemPicker.IsShowing ? view.PrimaryItemPicker : view.SecondaryItemPicker;
 
     /// <summary>Those of the step's picker that can be seen.</summary>
     public IReadOnlyList<ItemPickerCellView> Cells => Picker.Node.GetAllBelow<ItemPickerCellView>();

@@ -72,7 +72,8 @@ public sealed class EditorStormTests : AppTest
         Assert.Equal((Customizer.HasUndo(), Customizer.HasRedo()), editor.History);
         var step = Customizer.CurrentNode!.Config!.CustomizationController as PickingStep;
         Assert.Equal(step, Customizer.View.PrimaryItemPicker.Source);
-        Assert.Equal(step is { Selected: >= 0 } ? [step.Selected] : [], editor.Cells.Where(cell => cell._selectedView.IsActive).Select(cell => cell.Index).Distinct());
+        Assert.Equal(step is { Selected: >= 0 } ? [step.Selected] : [],
+            editor.Cells.Where(cell => cell._selectedView.IsActive).Select(cell => cell.Index).Distinct());
         if (stageWindow != null) CheckDrawer(step, stageWindow);
         Assert.True(Customizer._inputGroup.IsInteractable);
         Assert.Equal(steps.Where(step => step.Visits.EndsWith('s')), steps.Where(step => step == Customizer.CurrentNode!.Config!.CustomizationController));

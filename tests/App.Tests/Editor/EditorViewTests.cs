@@ -25,7 +25,8 @@ public sealed class EditorViewTests : AppTest
         Assert.NotSame(slider, view.GetOrCreateViewInLayer<Slider>("size", CustomizerViewLayer.PopupsAndOverlays, template));
         Assert.Null(view.GetOrCreateViewInLayer<Toggle>("size", CustomizerViewLayer.CustomizationEditor, template));
         slider.Node.DestroyImmediate();
-        Assert.True(view.GetOrCreateViewInLayer<Slider>("size", CustomizerViewLayer.CustomizationEditor, template) is { IsDestroyed: false } again && again != slider);
+        Assert.True(view.GetOrCreateViewInLayer<Slider>("size", CustomizerViewLayer.CustomizationEditor, template) is { IsDestroyed: false } again
+            && again != slider);
         Run(editor.Customizer.StopCustomization());
         Step();
         Assert.Empty(view.Node.GetAllBelow<Slider>(includeInactive: true));
@@ -39,7 +40,8 @@ public sealed class EditorViewTests : AppTest
         editor.Buttons[0].onClick.Invoke();
         Step(60);
         Assert.True(view.NavBar._continueButton.Node.IsActiveInHierarchy);
-        Assert.Equal((false, true, false), (view.ActionBar._shareButton.Node.IsActive, view.ActionBar._submitButton.Node.IsActive, view.ActionBar._saveButton.Node.IsActive));
+        Assert.Equal((false, true, false),
+            (view.ActionBar._shareButton.Node.IsActive, view.ActionBar._submitButton.Node.IsActive, view.ActionBar._saveButton.Node.IsActive));
         view.NavBar._continueButton.Clicked.Invoke();
         Step(60);
         Assert.Equal("Moxari > Moxari", editor.Way);

@@ -53,8 +53,10 @@ public sealed class GarmentCameraTests : ContentTest
 
         var body = person.Moxari.Renderer!;
         var mesh = body.Bake();
-        var cloth = design.Splits!.Select(piece => Array.IndexOf(body.SharedMaterials, CustomizationContext.PreviewWearableRender.ClothOf(piece.ElementId)!.Material));
-        var seen = Bounds.Of([.. cloth.SelectMany(part => mesh.Submeshes[part]).Select(corner => camera.WorldToScreen(Vector3.Transform(mesh.Positions[corner], body.Node.WorldMatrix)))]);
+        var cloth = design.Splits!.Select(
+            piece => Array.IndexOf(body.SharedMaterials, CustomizationContext.PreviewWearableRender.ClothOf(piece.ElementId)!.Material));
+        var seen = Bounds.Of([.. cloth.SelectMany(part => mesh.Submeshes[part])
+            .Select(corner => camera.WorldToScreen(Vector3.Transform(mesh.Positions[corner], body.Node.WorldMatrix)))]);
         Span<Vector3> room = stackalloc Vector3[4];
         view.StageArea.GetWorldCorners(room);
         Assert.True(seen.Min.X >= 0 && seen.Max.X <= VirtualScreen.Width && seen.Min.Y >= room[0].Y && seen.Max.Y <= room[1].Y, $"{seen} {room[0]} {room[1]}");

@@ -71,7 +71,8 @@ public sealed class ItemsTests : WholeAppTest
     [Fact]
     public void What_people_designed_comes_first_and_hides_nothing_else()
     {
-        var (outfits, designs, wearables) = (ServiceManager.Get<IUserOutfitUiDataProvider>()!, ServiceManager.Get<UgcWearableOutfitUiDataProvider>()!, ServiceManager.Get<IWearableService>()!);
+        var (outfits, designs, wearables) = (ServiceManager.Get<IUserOutfitUiDataProvider>()!,
+            ServiceManager.Get<UgcWearableOutfitUiDataProvider>()!, ServiceManager.Get<IWearableService>()!);
         var services = new HttpMessageInvoker(Http.Handler);
         using (new WebAnswers(request => request.RequestUri!.AbsolutePath.Contains("/wearable/", StringComparison.Ordinal)
             ? WebAnswers.Refusal(HttpStatusCode.InternalServerError) : services.SendAsync(request, default)))
@@ -81,12 +82,14 @@ public sealed class ItemsTests : WholeAppTest
             Assert.True(Run(outfits.GetDataAsync(readyMade[0])).IsAlive);
         }
         var own = Run(designs.GetAllIdsAsync())!;
-        Assert.Equal(own, Run(outfits.GetAllIdsAsync())!.Where(own.Contains).Order(Comparer<string>.Create((one, other) => own.IndexOf(one) - own.IndexOf(other))));
+        Assert.Equal(own, Run(outfits.GetAllIdsAsync())!.Where(own.Contains)
+            .Order(Comparer<string>.Create((one, other) => own.IndexOf(one) - own.IndexOf(other))));
 
         var api = new WearableApi();
         foreach (var definition in (string[])["{", "null"])
         {
-            var broken = Run(api.CreateWearableAsync(new(baseAssetName: "shirt-0001_template", category: "shirt", icon: [1], wearableDefinition: definition, createdBy: Run(Account.GetUserId()))))!;
+            var broken = Run(api.CreateWearableAsync(new(baseAssetName: "shirt-0001_template", category: "shirt",
+                icon: [1], wearableDefinition: definition, createdBy: Run(Account.GetUserId()))))!;
             Run(ServiceManager.Get<IClosetService>()!.AddWearableToCloset(broken.WearableId, broken.FullAssetName));
             Assert.Contains(broken.WearableId, Run(wearables.GetAllOwnedWearableIds()));
         }
@@ -141,7 +144,8 @@ public sealed class ItemsTests : WholeAppTest
     public void The_wardrobe_can_be_read_while_it_is_listed_anew()
     {
         var wardrobe = ServiceManager.Get<WardrobeAssetManager>()!;
-        using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.InternalServerError))) Assert.ThrowsAny<Exception>(() => Run(wardrobe.GetAllWardrobeAssets()));
+        using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.InternalServerError)))
+            Assert.ThrowsAny<Exception>(() => Run(wardrobe.GetAllWardrobeAssets()));
         var all = Run(wardrobe.GetAllWardrobeAssets());
         Assert.NotEmpty(all);
         var count = all.Count;
@@ -159,7 +163,8 @@ public sealed class ItemsTests : WholeAppTest
         // Nobody gets the designs of the user before, even if the first try fails.
         Assert.Contains(all, piece => piece is WardrobeAssetFromUgcWearable);
         Run(SignIn("+14155550190"));
-        using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.InternalServerError))) Assert.ThrowsAny<Exception>(() => Run(wardrobe.GetAllWardrobeAssets()));
+        using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.InternalServerError)))
+            Assert.ThrowsAny<Exception>(() => Run(wardrobe.GetAllWardrobeAssets()));
         Assert.DoesNotContain(Run(wardrobe.GetAllWardrobeAssets()), piece => piece is WardrobeAssetFromUgcWearable);
     }
 

@@ -191,11 +191,13 @@ public sealed class LookEditorTests : WholeAppTest
     {
         Run(CustomizationContext.UpdateEquippedColorIds());
         // Going back leads to the place that the page is in.
-        if (name == "Hairstyle") Run(editor.Customizer.GoToNodeAsync(graph.GetRootNode()!.Children.First(place => place.Config!.BreadcrumbName == "Hair"), isGoingBack: false));
+        if (name == "Hairstyle")
+            Run(editor.Customizer.GoToNodeAsync(graph.GetRootNode()!.Children.First(place => place.Config!.BreadcrumbName == "Hair"), isGoingBack: false));
         var page = pages.First(page => page.Config!.BreadcrumbName == name);
         Open(page);
         (string? Id, Color Color) Worn() => name == "Skin" ? (avatar.Skin!.CurrentColor!.Id, avatar.Skin.CurrentColor.Color)
-            : (avatar.Materials!.TryGetEquippedAssetId("Hair", out var id) ? id : null, avatar.TryGetSharedMaterial("Hair", out var hair) ? hair!.GetColor("_ColorBase") : default);
+            : (avatar.Materials!.TryGetEquippedAssetId("Hair", out var id) ? id : null,
+                avatar.TryGetSharedMaterial("Hair", out var hair) ? hair!.GetColor("_ColorBase") : default);
         var before = Worn();
 
         if (name == "Skin")
@@ -234,7 +236,8 @@ public sealed class LookEditorTests : WholeAppTest
         Until(() => Worn().Id != made.Id && !Run(Own()).Contains(made.Id!));
         Assert.True(Colors.GetCurrentSelectedIndex() >= 0);
 
-        Task<List<string>> Own() => name == "Skin" ? ServiceManager.Get<SkinColorService>()!.GetAllCustomSkinIdsAsync() : ServiceManager.Get<HairColorService>()!.GetAllCustomHairIdsAsync();
+        Task<List<string>> Own() => name == "Skin" ? ServiceManager.Get<SkinColorService>()!.GetAllCustomSkinIdsAsync()
+            : ServiceManager.Get<HairColorService>()!.GetAllCustomHairIdsAsync();
     }
 
     private static IEnumerable<INavigationNode> Pages(INavigationNode place) =>

@@ -30,7 +30,8 @@ public sealed class PicturesOnClothTests : ContentTest
         var data = new UgcTemplateDataService(assets);
         var (templates, elements) = (new UgcTemplateLoader(assets, data), new UgcElementLoader(assets, data));
         designs = new(templates);
-        preview = new(person, person.Outfit!, new(templates, elements, new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), null)));
+        preview = new(person, person.Outfit!,
+            new(templates, elements, new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), null)));
         new Node("Camera").Add<Camera>(camera => camera.IsMain = true).Show(new(0, 0.9f, 0), 2);
     }
 

@@ -88,7 +88,8 @@ public sealed class WheelTests : AppTest
 
     private static WheelCategory Category(string name, params IWheelSubcategory[] subcategories) => new() { Name = name, Subcategories = subcategories };
 
-    private AssetsWheelSubcategory<int> Of(string name, int count) => new(new() { Name = name }, new ViewableCollection<int>(cells, Enumerable.Range(0, count)));
+    private AssetsWheelSubcategory<int> Of(string name, int count) =>
+        new(new() { Name = name }, new ViewableCollection<int>(cells, Enumerable.Range(0, count)));
 
     /// <summary>All rows of headers that are seen on the way.</summary>
     private List<string> Move(WheelPanel.State state)

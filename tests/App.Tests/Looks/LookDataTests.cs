@@ -24,13 +24,19 @@ public sealed class LookDataTests : AppTest
         AnalyticsReporter.AddReporter(events);
         var skin = new DecoratedSkinDefinition { Makeup = new() { Blush = "b1", BlushColor1 = "#FF0000FF", BlushOpacity = 0.5f } };
         skin.Tattoos![1] = new() { BodyPartId = "LeftArm", Name = "Star" };
-        var worn = new AvatarDefinition { Species = "unified", Outfits = [["hat", "shirt"]], AvatarFeatures = { [AvatarFeatureType.DecoratedSkin] = skin.SerializeDefinition() } };
+        var worn = new AvatarDefinition
+        {
+            Species = "unified",
+            Outfits = [["hat", "shirt"]],
+            AvatarFeatures = { [AvatarFeatureType.DecoratedSkin] = skin.SerializeDefinition() },
+        };
         var look = new LookData(worn.SerializeDefinition()) { SceneId = "beach", AnimationId = "wave" };
         AnalyticsUtils.LogLookPublishedAnalytics(look, 2);
         AnalyticsUtils.LogLookPublishedAnalytics(look with { AvatarDefinition = "{" }, 2);
 
-        Assert.Equal("LookPublished wearableIds=hat, shirt; LeftArm=Star; blush=Blush: b1, BlushColor1: #FF0000FF, BlushColor2: , BlushColor3: , BlushOpacity: 0.5; "
-            + "externalThriftedItems=2; sceneId=beach; poseId=wave", Assert.Single(events.Logged));
+        Assert.Equal(
+            "LookPublished wearableIds=hat, shirt; LeftArm=Star; blush=Blush: b1, BlushColor1: #FF0000FF, BlushColor2: , BlushColor3: , BlushOpacity: 0.5; "
+                + "externalThriftedItems=2; sceneId=beach; poseId=wave", Assert.Single(events.Logged));
     }
 
     [Fact]

@@ -135,7 +135,8 @@ public sealed class LooksServiceTests : SignedInTest
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
-            var isHit = (path == "" || (request.Content is { } body && (await body.ReadAsStringAsync(stop)).Contains(path))) && Interlocked.Decrement(ref left) == -1;
+            var isHit = (path == "" || (request.Content is { } body && (await body.ReadAsStringAsync(stop)).Contains(path)))
+                && Interlocked.Decrement(ref left) == -1;
             if (!isHit) return await base.SendAsync(request, stop);
             if (trouble == Trouble.Refused) return new(System.Net.HttpStatusCode.InternalServerError) { RequestMessage = request };
             if (trouble == Trouble.AnswerLost) (await base.SendAsync(request, stop)).Dispose();

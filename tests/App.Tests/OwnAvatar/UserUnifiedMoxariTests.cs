@@ -69,11 +69,16 @@ public sealed class UserUnifiedMoxariTests : ContentTest
 
         // Somebody changes the design. The avatar that wears it has nothing to save.
         Assert.DoesNotContain(Color.Black, Cloths(user.Controller.Moxari.Renderer!));
-        closet.Design = new() { TemplateId = "shirt-0001_template", Splits = [new() { ElementId = "shirt-0001_lock01", Regions = [new() { RegionNumber = 1, Style = new() { Color = Color.Black } }] }] };
+        closet.Design = new()
+        {
+            TemplateId = "shirt-0001_template",
+            Splits = [new() { ElementId = "shirt-0001_lock01", Regions = [new() { RegionNumber = 1, Style = new() { Color = Color.Black } }] }],
+        };
         Run(user.LoadAsync(false));
         Until(() => Cloths(user.Controller.Moxari.Renderer!).Contains(Color.Black) && !user.IsDirty);
 
-        static IEnumerable<Color> Cloths(Renderer body) => body.SharedMaterials.Where(material => material!.HasProperty("_RGBAMask")).Select(material => material!.GetColor("_Area1Color"));
+        static IEnumerable<Color> Cloths(Renderer body) =>
+            body.SharedMaterials.Where(material => material!.HasProperty("_RGBAMask")).Select(material => material!.GetColor("_Area1Color"));
     }
 
     [Fact]
@@ -154,7 +159,8 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         var person = People.All[2];
         var worn = person.Outfits![0].ToArray();
         var bare = AvatarDefinitionFilter.FilterNonPersistentAttributes(person);
-        Assert.Equal(["underwearBottom-0001-boxers_skin0000", "underwearTop-0002-tankTop_skin0000", .. worn.Where(id => id.Contains("hair", StringComparison.Ordinal))], bare.Outfits![0]);
+        Assert.Equal(["underwearBottom-0001-boxers_skin0000", "underwearTop-0002-tankTop_skin0000",
+            .. worn.Where(id => id.Contains("hair", StringComparison.Ordinal))], bare.Outfits![0]);
         Assert.Equal(person.DNA, bare.DNA);
         Assert.True(bare.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin) && skin!.Makeup!.Lipstick == null);
         Assert.Equal(worn, person.Outfits[0]);

@@ -17,7 +17,8 @@ public class CountryListTests : AppTest
         popup.Node.GetBelow<CountryCodeCell>()!._button.onClick.Invoke();
         popup.searchController.Search("united");
         Step();
-        Assert.Equal(["United Kingdom"], popup.Node.GetAllBelow<CountryCodeCell>().Where(cell => cell._selectedView.IsActive).Select(cell => cell.countryName.Content));
+        Assert.Equal(["United Kingdom"],
+            popup.Node.GetAllBelow<CountryCodeCell>().Where(cell => cell._selectedView.IsActive).Select(cell => cell.countryName.Content));
         Assert.Equal("44", popup.GetCountryCode().CountryCode);
 
         string[] Shown() => [.. popup.countryCodeCellSource.Node.GetAllBelow<Engine.Text.Text>().Select(text => text.Content)];

@@ -16,8 +16,10 @@ public class ErrorTextTests : AppTest
         { new ApiException(500, "Error calling GetUser: <html>"), Unreachable },
         { new UnauthorizedAccessException("Access to the path 'secrets.json' is denied."), "Moxaris can't write to your disk. Is it full?" },
         { new InvalidOperationException("Wrong confirmation code"), "Please enter a valid verification code" },
-        { new InvalidOperationException("UserLambdaValidationException: CreateAuthChallenge failed with error Too many OTP requests!."), "Too many confirmation code requests!" },
-        { new InvalidOperationException("UserLambdaValidationException: VerifyAuthChallengeResponse failed with error *Too many wrong OTP entries!*."), "Too many wrong OTP entries!" },
+        { new InvalidOperationException("UserLambdaValidationException: CreateAuthChallenge failed with error Too many "
+            + "OTP requests!."), "Too many confirmation code requests!" },
+        { new InvalidOperationException("UserLambdaValidationException: VerifyAuthChallengeResponse failed with error *Too many wrong "
+            + "OTP entries!*."), "Too many wrong OTP entries!" },
         { new InvalidOperationException("Invalid phone number format."), "Invalid phone number format." },
     };
 

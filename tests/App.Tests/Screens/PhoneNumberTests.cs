@@ -71,13 +71,15 @@ public class PhoneNumberTests
         Assert.Equal("+415(555)", string.Concat("\u202a+٤١５a(555)я".Select(letter => PhoneNumberFormatter.Accept("", 0, letter))));
 
     [Theory]
-    [InlineData("+14155550134", true), InlineData("+442079460018", true), InlineData("+1415555", false), InlineData("12345", false), InlineData("", false), InlineData("+999999999999", false)]
+    [InlineData("+14155550134", true), InlineData("+442079460018", true), InlineData("+1415555", false), InlineData("12345", false), InlineData("",
+        false), InlineData("+999999999999", false)]
     public void Only_numbers_that_can_exist_are_valid(string number, bool isValid) => Assert.Equal(isValid, Validators.IsPhoneNumberValid(number));
 
     [Fact]
     public void Countries_are_found_by_their_words_and_by_similar_ones()
     {
-        string[] Names(string pattern, SearchType type) => [.. SearchController.Find(CountryCodes.All, pattern, type).Select(result => CountryCodes.All[result.Index].Country)];
+        string[] Names(string pattern, SearchType type) =>
+            [.. SearchController.Find(CountryCodes.All, pattern, type).Select(result => CountryCodes.All[result.Index].Country)];
         Assert.Equal(["United Kingdom"], Names("kIngd", SearchType.StartsWith));
         Assert.Equal(CountryCodes.All.Count, Names("", SearchType.StartsWith).Length);
         Assert.Equal("Germany", Names("Germny", SearchType.Fuzzy)[0]);

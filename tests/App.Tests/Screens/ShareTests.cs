@@ -27,7 +27,8 @@ public sealed class ShareTests : AppTest
         var sharing = new SharingService().ExportRendersWithNativeShare(pictures);
         foreach (var picture in pictures) picture.Destroy();
         Assert.Equal((ShareResult.Shared, "Friends"), Run(sharing));
-        Assert.Equal(["Image.png 2", "Image-2.png 3"], sheet.Files.Select(file => $"{Path.GetFileName(file)} {ImageCodec.DecodeNow(File.ReadAllBytes(file))!.Width}"));
+        Assert.Equal(["Image.png 2", "Image-2.png 3"],
+            sheet.Files.Select(file => $"{Path.GetFileName(file)} {ImageCodec.DecodeNow(File.ReadAllBytes(file))!.Width}"));
 
         Assert.Equal(ShareResult.NotShared, Run(new SharingService().ExportRenderWithNativeShare(pictures[0])).Result);
         Assert.Equal(["Error render is null!"], Reports);

@@ -7,7 +7,8 @@ public sealed class FeedServiceTests : AppTest
 {
     private sealed class Closed() : FeedApiDataRepository(null!)
     {
-        public override Task<(List<FeedLikeData>? Likes, string? NextCursor)> GetFeedLikeDataAsync(string? feedId, string? nextCursor, int limit) => throw new FeedServiceException();
+        public override Task<(List<FeedLikeData>? Likes, string? NextCursor)> GetFeedLikeDataAsync(string? feedId, string? nextCursor, int limit) =>
+            throw new FeedServiceException();
     }
 
     [Fact]

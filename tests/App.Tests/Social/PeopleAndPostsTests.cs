@@ -31,7 +31,8 @@ public sealed class PeopleAndPostsTests : SignedInTest
     private FollowService Follow => new(new FollowApiDataRepository(new FollowApi(Configuration)));
 
     private SocialUserService Activity => new(
-        new SocialUserDataRepository(Account, new SocialUserApi(Configuration), new UserV2Api(Configuration)), ServiceManager.Get<MoxarisAppStateManager>()!, Account);
+        new SocialUserDataRepository(Account, new SocialUserApi(Configuration), new UserV2Api(Configuration)),
+        ServiceManager.Get<MoxarisAppStateManager>()!, Account);
 
     private BlockService Blocks => new(Account, new SocialUserApi(Configuration), ServiceManager.Get<MoxarisAppStateManager>()!);
 
@@ -63,7 +64,8 @@ public sealed class PeopleAndPostsTests : SignedInTest
         Run(SignIn(Ana));
         var activity = Activity;
         Assert.Equal([ActivityItemType.NewUserFollow, ActivityItemType.NewUserTag],
-            Run(activity.GetAllUsersActivity(0, 4_000_000_000, 25))!.Select(item => item.ActivityType).Where(type => type != ActivityItemType.NewTopLeaderboardTag).Order());
+            Run(activity.GetAllUsersActivity(0, 4_000_000_000, 25))!.Select(item => item.ActivityType)
+                .Where(type => type != ActivityItemType.NewTopLeaderboardTag).Order());
         Assert.True(Run(activity.HasFreshMessage(ActivityItemType.NewUserTag)));
         Run(activity.VisualizeMessages());
         Assert.False(Run(activity.HasFreshMessage(ActivityItemType.None)));
@@ -118,9 +120,11 @@ public sealed class PeopleAndPostsTests : SignedInTest
         var seconds = int.TryParse(Environment.GetEnvironmentVariable("CALLING"), out var wanted) ? wanted : 2.5f;
         for (var begun = Clock.Elapsed; (Clock.Elapsed - begun).TotalSeconds < seconds || Account.AuthAccessToken == first;)
         {
-            Run(Task.WhenAll(Feed.GetFeedsAsync(FeedTypes.Recent, 10, null, null), Follow.GetRecommendedFollows(null), Blocks.GetBlockedUsersAsync(), Activity.GetAllUsersActivity(0, 4_000_000_000, 25),
-                Activity.GetUserStatsCount(ana, "OUTFIT"), Place(), profiles.GetMyProfile(), new ClosetService(Account, new ClosetApi(Configuration)).GetClosetItems(),
-                new LooksService(Account, ServiceManager.Get<IMoxarisS3Service>(), isLocal: false).GetAllLooksAsync(), new AvatarService(Account).GetAvatarDefinitionAsync()));
+            Run(Task.WhenAll(Feed.GetFeedsAsync(FeedTypes.Recent, 10, null, null), Follow.GetRecommendedFollows(null), Blocks.GetBlockedUsersAsync(),
+                Activity.GetAllUsersActivity(0, 4_000_000_000, 25), Activity.GetUserStatsCount(ana, "OUTFIT"), Place(), profiles.GetMyProfile(),
+                new ClosetService(Account, new ClosetApi(Configuration)).GetClosetItems(),
+                new LooksService(Account, ServiceManager.Get<IMoxarisS3Service>(), isLocal: false).GetAllLooksAsync(),
+                new AvatarService(Account).GetAvatarDefinitionAsync()));
             Thread.Sleep(20);
         }
         Assert.True(before == Problems.Length, string.Join("\n", Problems.Skip(before).Distinct().Take(5)));
@@ -208,7 +212,8 @@ public sealed class PeopleAndPostsTests : SignedInTest
 
     private async Task<string?> Publish()
     {
-        var look = await new LookApi(Configuration).CreateLookAsync(new LookCreate("animation", "", "scene", "{}", thumbnail: "media.moxaris.test/t.png", videoClip: "media.moxaris.test/v.mp4"));
+        var look = await new LookApi(Configuration).CreateLookAsync(new LookCreate("animation", "",
+            "scene", "{}", thumbnail: "media.moxaris.test/t.png", videoClip: "media.moxaris.test/v.mp4"));
         return await Feed.CreateFeedAsync(new(look!.LookId, "animation", "", "scene", "{}"));
     }
 

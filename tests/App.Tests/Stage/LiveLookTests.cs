@@ -38,7 +38,8 @@ public class LiveLookTests : ContentTest
         Run(SingleRealtimeLook.CreateAndEnable(look));
         Run(SingleRealtimeLook.SetDefinition(look));
         var view = SingleRealtimeLook.RealtimeLookView!;
-        Assert.Equal(("first", Rooftop, "Groove"), (SingleRealtimeLook.CurrentLook.Id, SingleRealtimeLook.CurrentLook.SceneId, SingleRealtimeLook.CurrentLook.AnimationId));
+        Assert.Equal(("first", Rooftop, "Groove"),
+            (SingleRealtimeLook.CurrentLook.Id, SingleRealtimeLook.CurrentLook.SceneId, SingleRealtimeLook.CurrentLook.AnimationId));
         Assert.False(Run(SingleRealtimeLook.CurrentLookChanged()));
         Assert.True(SingleRealtimeLook.IsSceneAssigned() && SingleRealtimeLook.IsAnimationAssigned());
         Assert.True(view.AnimationController is { MontageTime: > 1, FrameRate: > 0 });
@@ -170,7 +171,8 @@ public class LiveLookTests : ContentTest
         var (shown, last) = (SingleRealtimeLook.CurrentLook, looks[^1]);
         Assert.Equal((last.Id, last.SceneId, last.AnimationId), (shown.Id, shown.SceneId, shown.AnimationId));
         // What nobody would see is taken off.
-        Assert.Subset(People.All[19 % People.All.Count].GetOutfitAsHashSet(), AvatarExtensions.DeserializeDefinition(shown.AvatarDefinition).GetOutfitAsHashSet());
+        Assert.Subset(People.All[19 % People.All.Count].GetOutfitAsHashSet(),
+            AvatarExtensions.DeserializeDefinition(shown.AvatarDefinition).GetOutfitAsHashSet());
         Assert.False(Run(SingleRealtimeLook.CurrentLookChanged()));
         Assert.Single(Scenes.FindAll<LookRealtimeView>());
     }
@@ -203,7 +205,8 @@ public class LiveLookTests : ContentTest
             SingleRealtimeLook.IsEnabled(false);
             other.Node.IsActive = true;
             Run(entering);
-            Assert.Equal((id, true, false), (SingleRealtimeLook.GetLookId(), other.IsActiveAndEnabled, SingleRealtimeLook.RealtimeLookView!.LooksViewObject.IsActive));
+            Assert.Equal((id, true, false),
+                (SingleRealtimeLook.GetLookId(), other.IsActiveAndEnabled, SingleRealtimeLook.RealtimeLookView!.LooksViewObject.IsActive));
         }
         Assert.DoesNotContain(Reports, report => report.StartsWith("Error", StringComparison.Ordinal));
     }
@@ -243,7 +246,8 @@ public class LiveLookTests : ContentTest
         Assert.Empty(Camera.Active);
         Assert.Empty(Moxaris.Engine.Graphics.Light.Active);
 
-        static string Light() => string.Join(' ', Moxaris.Engine.Graphics.Light.Active.Select(light => $"{light.Node.Name} {light.Color}").Order()) + Atmosphere.Ground;
+        static string Light() =>
+            string.Join(' ', Moxaris.Engine.Graphics.Light.Active.Select(light => $"{light.Node.Name} {light.Color}").Order()) + Atmosphere.Ground;
     }
 
     [Fact]

@@ -25,7 +25,8 @@ public class MovementTests : AppTest
         components.OnAnimationLoopStarted += () => begun++;
         switcher.Play();
         Assert.Contains("Log Override Controllers Refs is empty.", Reports);
-        switcher.Init(CreateRef.FromAny(new AnimationMontage { MoxariAnimations = CreateRef.FromAny<List<AnimationClip>>([Clip("long", 2), Clip("short", 1.5f)]) }));
+        switcher.Init(CreateRef.FromAny(
+            new AnimationMontage { MoxariAnimations = CreateRef.FromAny<List<AnimationClip>>([Clip("long", 2), Clip("short", 1.5f)]) }));
         Assert.Equal((3.48f, 30), (switcher.MontageTime, switcher.FrameRate), (a, b) => MathF.Abs(a.Item1 - b.Item1) < 0.001f && a.Item2 == b.Item2);
         switcher.Play();
         Assert.Equal(["long", "short", "long"], Played(1, 1.5f, 1.5f));
@@ -50,7 +51,8 @@ public class MovementTests : AppTest
     {
         var loader = new SlowLoader();
         var views = VirtualCameraService.Make(null, new Node("Camera").Add<Camera>());
-        var controller = new LookAnimationController(new(views.AnimatedCameraState) { BodyAnimator = animator }, loader, new Collections(), views.AnimationCameraController);
+        var controller = new LookAnimationController(new(views.AnimatedCameraState) { BodyAnimator = animator },
+            loader, new Collections(), views.AnimationCameraController);
         var (first, second) = (controller.PlayAnimation("first"), controller.PlayAnimation("second"));
         loader.Finish("second");
         loader.Finish("first");

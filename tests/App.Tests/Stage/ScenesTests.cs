@@ -65,8 +65,13 @@ public class ScenesTests : AppTest
     [Fact]
     public void A_scene_lights_what_it_says_and_leaves_the_lights_that_it_lacks()
     {
-        lighting.ApplySceneLighting(new() { SceneLights = [.. Enumerable.Repeat(Lamp(SceneLight.LightLocality.World, SceneLight.LightCullingMask.Everything), 5)] });
-        lighting.ApplySceneLighting(new() { SceneLights = [Lamp(SceneLight.LightLocality.Camera, SceneLight.LightCullingMask.Avatar), Lamp(SceneLight.LightLocality.Avatar, SceneLight.LightCullingMask.Background), Lamp((SceneLight.LightLocality)9, 0), new()] });
+        lighting.ApplySceneLighting(
+            new() { SceneLights = [.. Enumerable.Repeat(Lamp(SceneLight.LightLocality.World, SceneLight.LightCullingMask.Everything), 5)] });
+        lighting.ApplySceneLighting(new()
+        {
+            SceneLights = [Lamp(SceneLight.LightLocality.Camera, SceneLight.LightCullingMask.Avatar),
+                Lamp(SceneLight.LightLocality.Avatar, SceneLight.LightCullingMask.Background), Lamp((SceneLight.LightLocality)9, 0), new()],
+        });
         Assert.Equal([1 << Layers.Avatar, ~(1 << Layers.Avatar), 0, -1, -1], lighting.Lights.Select(light => light.Mask));
         Assert.Equal(["Camera", "Avatar", "Lighting", "Lighting", "Lighting"], lighting.Lights.Select(light => light.Node.Parent!.Name));
         Assert.Equal([true, true, true, false, true], lighting.Lights.Select(light => light.Enabled));
@@ -85,7 +90,16 @@ public class ScenesTests : AppTest
         BuiltInResources.Add("Sets/cave", () => new Template("cave", _ => { }));
         BuiltInResources.Add("cave", () => new TextAsset { Text = "{}" });
         var front = """{"SceneLights":[{"IsEnabled":true,"Intensity":3,"Locality":0}]}""";
-        var local = new LocalSceneCollections { CollectionMetadata = [new() { SceneAddress = "cave", SceneBackgroundAddress = "Sets/cave", sceneLightingJsonFile = new() { Text = front }, ScenePostProcessingJsonFilePath = "cave" }] };
+        var local = new LocalSceneCollections
+        {
+            CollectionMetadata = [new()
+            {
+                SceneAddress = "cave",
+                SceneBackgroundAddress = "Sets/cave",
+                sceneLightingJsonFile = new() { Text = front },
+                ScenePostProcessingJsonFilePath = "cave",
+            }],
+        };
         lighting.FixedFrontLight = (new(1, 2, 3), new(0, 90, 0));
         scenes.Initialize(new SceneRuntimeDataProviderFromLocal(local), new ResourcesSceneBackgroundLoader(), lighting, scenes.PostProcessing);
         Run(scenes.LoadScene("cave"));
@@ -96,7 +110,8 @@ public class ScenesTests : AppTest
 
     private static string Lights(int intensity) => $$"""{"SceneLights":[{"IsEnabled":true,"Intensity":{{intensity}}}]}""";
 
-    private static SceneLight Lamp(SceneLight.LightLocality locality, SceneLight.LightCullingMask mask) => new() { IsEnabled = true, Locality = locality, CullingMask = mask };
+    private static SceneLight Lamp(SceneLight.LightLocality locality, SceneLight.LightCullingMask mask) =>
+        new() { IsEnabled = true, Locality = locality, CullingMask = mask };
 
     private void Show(string scene, bool isMissing = false)
     {
@@ -105,7 +120,8 @@ public class ScenesTests : AppTest
         Run(load);
     }
 
-    private (string?, float, string) Shown() => (scenes.CurrentScene, lighting.Lights[0].Intensity, Assert.Single(scenes.Node.Children, child => child.IsActive).Name);
+    private (string?, float, string) Shown() =>
+        (scenes.CurrentScene, lighting.Lights[0].Intensity, Assert.Single(scenes.Node.Children, child => child.IsActive).Name);
 
     private sealed class Rows : List<SceneCmsMetaData>, ISceneMetaDataProvider
     {

@@ -20,7 +20,8 @@ public class StageCameraTests : AppTest
     {
         var service = VirtualCameraService.Make(null, camera);
         service.CameraController.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
-        service.CameraController.SetFocusableInFocusCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera, new CameraFocusPoint(new(new(-1, 0, -1), new(1, 2, 1)), Vector3.UnitZ));
+        service.CameraController.SetFocusableInFocusCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera,
+            new CameraFocusPoint(new(new(-1, 0, -1), new(1, 2, 1)), Vector3.UnitZ));
         service.CameraController.UpdateViewportInFocusCameras(Part(from, share));
         Step();
 
@@ -70,10 +71,17 @@ public class StageCameraTests : AppTest
         viewport.Node.Position = viewport.Node.Position with { X = VirtualScreen.Width * (left + width / 2) };
         var thing = new Node("Thing") { Position = new(3, 1, 2) };
         var controller = new Node("Controller").Add<CameraViewportController>(set =>
-            (set.Camera, set.Target, set.Viewport, set.TargetRadius, set.ShootingAngle) = (camera, thing, viewport, 0.4f, Rotation.FromEuler(10, 370, 0)));
+        {
+            set.Camera = camera;
+            set.Target = thing;
+            set.Viewport = viewport;
+            set.TargetRadius = 0.4f;
+            set.ShootingAngle = Rotation.FromEuler(10, 370, 0);
+        });
         Step();
         controller.Cut();
-        Assert.Equal((10, 10, 0), (MathF.Round(controller.ShootingAngleEuler.X), MathF.Round(controller.ShootingAngleEuler.Y), MathF.Round(controller.ShootingAngleEuler.Z)));
+        Assert.Equal((10, 10, 0), (MathF.Round(controller.ShootingAngleEuler.X),
+            MathF.Round(controller.ShootingAngleEuler.Y), MathF.Round(controller.ShootingAngleEuler.Z)));
         // Straight on, a ball is seen under the same angle to all sides.
         Span<Vector3> corners = stackalloc Vector3[4];
         viewport.GetWorldCorners(corners);

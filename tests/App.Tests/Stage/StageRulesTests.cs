@@ -15,7 +15,8 @@ public class StageRulesTests : AppTest
     [InlineData("A,B", new[] { 1, 0 }, null)]
     public void Clips_of_a_movement_play_in_the_order_of_their_numbers(string addresses, int[] places, string? expected)
     {
-        var record = new AnimationCollectionMetadata("", null, [AnimationType.Moxari, AnimationType.Moxari], null, addresses, places, null, null, null, null, null, 0, null);
+        var record = new AnimationCollectionMetadata("", null, [AnimationType.Moxari, AnimationType.Moxari],
+            null, addresses, places, null, null, null, null, null, 0, null);
         string Order() => string.Join(' ', MontageUtils.GetOrderedAssetAddresses(AnimationType.Moxari, MontageUtils.GetAssetAddressesByType(record)));
         if (expected == null) Assert.Throws<ArgumentOutOfRangeException>(Order);
         else Assert.Equal(expected, Order());

@@ -144,7 +144,8 @@ public class BarTests : AppTest
         ServiceManager.RegisterSelf(new Face()).As<IAvatarIconSource>();
         BarTemplates.AddGround(canvas);
         BarTemplates.AddBars(canvas);
-        BuiltInResources.Add("NavBarConfiguration", () => new NavBarConfiguration { configurations = [new() { Name = "Social M1", SettingsScreen = true, MyProfileScreen = true }] });
+        BuiltInResources.Add("NavBarConfiguration",
+            () => new NavBarConfiguration { configurations = [new() { Name = "Social M1", SettingsScreen = true, MyProfileScreen = true }] });
         Step();
         foreach (var id in (string[])[ScreenName.MyClosetScreen, ScreenName.MyProfileScreen])
         {

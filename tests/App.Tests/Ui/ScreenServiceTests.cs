@@ -59,7 +59,11 @@ public class ScreenServiceTests : AppTest
                 else root.Add<Page>(page => page.screenName = name);
             }));
         }
-        var config = new ScreensConfig { ScreenPoolThreshold = 2, Configs = [.. names.Select(name => new ScreenConfig(name, $"App/Resources/Screens/{name}.screen"))] };
+        var config = new ScreensConfig
+        {
+            ScreenPoolThreshold = 2,
+            Configs = [.. names.Select(name => new ScreenConfig(name, $"App/Resources/Screens/{name}.screen"))],
+        };
         service = screens = new(new(config, Canvas.Make("Screens"), null), (type, id) => calls.Add($"{type} {id}"));
         service.InitializeScreenService();
     }

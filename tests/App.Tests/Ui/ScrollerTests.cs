@@ -22,7 +22,8 @@ public class ScrollerTests : AppTest
             scroller._scrollRect.VerticalPosition = place;
             Step();
             var first = (int)((1 - place) * ((Count + columns - 1) / columns * Height - 600) / Height) * columns;
-            Assert.All(Enumerable.Range(first, 12 * columns).Where(index => index < Count), index => Assert.Equal(index, source.Shown[scroller.GetCellAt(index)!]));
+            Assert.All(Enumerable.Range(first, 12 * columns).Where(index => index < Count),
+                index => Assert.Equal(index, source.Shown[scroller.GetCellAt(index)!]));
         }
         Assert.InRange(source.Made, 12 * columns, 40 * columns);
         Assert.Equal(source.Made, source.Shown.Count + source.Idle.Count);
@@ -164,8 +165,9 @@ public class ScrollerTests : AppTest
             return Shown();
         }
 
-        string Shown() => string.Join(' ', new[] { ("hint", pull.pullHintIndicator), ("release", pull.pullToRefreshIndicator), ("refreshing", pull.refreshingIndicator) }
-            .Where(part => part.Item2.IsActive).Select(part => part.Item1));
+        string Shown() =>
+            string.Join(' ', new[] { ("hint", pull.pullHintIndicator), ("release", pull.pullToRefreshIndicator), ("refreshing", pull.refreshingIndicator) }
+                .Where(part => part.Item2.IsActive).Select(part => part.Item1));
     }
 
     private static (Area Screen, OptimizedScroller Scroller, Source Source) MakeList(int columns = 1)

@@ -7,7 +7,8 @@ public sealed class JsonFileIOTest : AppTest
 {
     private readonly MyJsonClass written = new()
     {
-        RangedIntTest = 7, FloatTest = 0.1f, IntArrayTest = [1, 2, 3, 4, 5], StringListTest = ["a", "\"b\""], FogMode = FogKind.Linear, ColorTest = Color.White, Vector3Test = new(1, 2, 3),
+        RangedIntTest = 7, FloatTest = 0.1f, IntArrayTest = [1, 2, 3, 4, 5], StringListTest = ["a", "\"b\""],
+        FogMode = FogKind.Linear, ColorTest = Color.White, Vector3Test = new(1, 2, 3),
     };
 
     private static string FilePath => Path.Combine(Folders.Data, "MyJsonClass.json");

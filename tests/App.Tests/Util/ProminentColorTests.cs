@@ -9,7 +9,8 @@ public class ProminentColorTests : AppTest
     [InlineData(5, 10, "#000000")]
     [InlineData(20, 0, "#000000")]
     public void Rare_colours_are_left_out(float divisor, int whites, string expected) =>
-        Assert.Equal(expected, string.Join(' ', ProminentColor.GetHexColorsFromImage(Picture(200, 1, (x, _) => x / 2 >= 100 - whites ? white : black), 2, 5, 20, divisor)!));
+        Assert.Equal(expected,
+            string.Join(' ', ProminentColor.GetHexColorsFromImage(Picture(200, 1, (x, _) => x / 2 >= 100 - whites ? white : black), 2, 5, 20, divisor)!));
 
     [Fact]
     public void Like_colours_count_together_and_those_at_the_very_tolerance_do_not()
@@ -47,5 +48,8 @@ public class ProminentColorTests : AppTest
     }
 
     private static Texture Picture(int width, int height, Func<int, int, Color32> colorAt) => new(width, height,
-        [.. from y in Enumerable.Range(0, height) from x in Enumerable.Range(0, width) let color = colorAt(x, y) from part in new[] { color.R, color.G, color.B, color.A } select part]);
+        [.. from y in Enumerable.Range(0, height) from x in Enumerable.Range(0, width) let color = colorAt(x, y) from part in new[]
+        {
+            color.R, color.G, color.B, color.A,
+        } select part]);
 }

@@ -167,7 +167,8 @@ public class UtilityTests : AppTest
     [Fact]
     public void Marks_of_the_content_say_what_belongs_there()
     {
-        Assert.Equal([typeof(IDisposable), typeof(ICloneable)], new ImplementsAttribute(typeof(IDisposable), typeof(string), typeof(ICloneable)).InterfaceTypes);
+        Assert.Equal([typeof(IDisposable), typeof(ICloneable)],
+            new ImplementsAttribute(typeof(IDisposable), typeof(string), typeof(ICloneable)).InterfaceTypes);
         Assert.Equal([true, false], new[] { 0, -1 }.Select(index => new SceneReference("Main", "Assets/Main.scene", index).isInBuild));
     }
 

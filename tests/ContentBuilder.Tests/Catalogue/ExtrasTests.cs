@@ -18,7 +18,11 @@ public sealed class ExtrasTests : IDisposable
     public void What_a_package_brings_along_is_loaded_with_it()
     {
         var part = new ContentPart(folder, "static");
-        var list = new BonusComponentManager { Name = "bells_bonus", bonusComponents = [new Bell { Tone = 440 }, null, new FallbackBonusComponent { CurrentBonusComponent = new Bell { Tone = 880 } }] };
+        var list = new BonusComponentManager
+        {
+            Name = "bells_bonus",
+            bonusComponents = [new Bell { Tone = 440 }, null, new FallbackBonusComponent { CurrentBonusComponent = new Bell { Tone = 880 } }],
+        };
         part.Add(new CharacterPackage { Name = "bells", Extras = [list] }, nameof(AssetContainer));
         part.Add(new CharacterPackage { Name = "cap", Extras = [list] }, nameof(AssetContainer));
         part.Write();

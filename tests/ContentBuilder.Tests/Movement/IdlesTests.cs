@@ -15,7 +15,8 @@ public class IdlesTests
             {
                 var (places, isEnd) = (Places(variation.At(time)), time < 0.05f || time > variation.Length - Idles.FadeOut);
                 foreach (var (bone, place) in places)
-                    if (isEnd || bone.EndsWith("Foot")) Assert.True(Vector3.Distance(ease[bone], place) < 0.015f, $"{variation.Name}: {bone} at {time:0.0} s is {Vector3.Distance(ease[bone], place)} m away");
+                    if (isEnd || bone.EndsWith("Foot")) Assert.True(Vector3.Distance(ease[bone], place) < 0.015f,
+                        $"{variation.Name}: {bone} at {time:0.0} s is {Vector3.Distance(ease[bone], place)} m away");
             }
     }
 

@@ -13,7 +13,8 @@ public class ReachTests
     [InlineData(0.26f, 1.03f, 0.03f, 1, -0.1f, -0.5f)]
     [InlineData(0.3f, 1, -0.25f, 0.5f, 0.2f, -1)]
     [InlineData(0.9f, 1.9f, 0, 1, -0.3f, -0.2f)]
-    public void Hands_are_where_they_should_be_and_elbows_point_to_their_side(float out1, float up, float ahead, float elbowOut, float elbowUp, float elbowAhead)
+    public void Hands_are_where_they_should_be_and_elbows_point_to_their_side(float out1,
+        float up, float ahead, float elbowOut, float elbowUp, float elbowAhead)
     {
         var (hand, elbow) = (new Vector3(out1, up, ahead), new Vector3(elbowOut, elbowUp, elbowAhead));
         var reach = new Reach(hand, elbow, Grip.Easy);

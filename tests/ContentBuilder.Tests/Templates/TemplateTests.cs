@@ -19,7 +19,8 @@ public class TemplateTests
             Assert.InRange(seam.Length, 30, 300);
             // Also on men, on women and on those who sit.
             foreach (var shape in waist.BlendShapes) Assert.Equal(Moves(waist, shape.Name, seam), Moves(mesh, shape.Name, seam));
-            var sides = mesh.Vertices.Zip(mesh.Uv0).Where(vertex => MathF.Abs(vertex.First.X) > 0.01f).ToLookup(vertex => vertex.Second, vertex => vertex.First.X > 0);
+            var sides = mesh.Vertices.Zip(mesh.Uv0).Where(vertex => MathF.Abs(vertex.First.X) > 0.01f)
+                .ToLookup(vertex => vertex.Second, vertex => vertex.First.X > 0);
             Assert.All(sides, place => Assert.Single(place.Distinct()));
         }
         Assert.Contains(hides, hide => hide.Slot == "body_geo");

@@ -84,7 +84,8 @@ public class WardrobeTests
     public void Hems_lie_over_shoes_and_bags_over_tops(string build, string below, string above)
     {
         var walking = Still.Of(Clips.All().Single(clip => clip.Name == "pose_walking")).Single();
-        Assert.DoesNotContain(new Outfit(mesh, Body, build, [below, above]).At(walking), fault => fault.What == $"{below} through {above}" && fault.Area > 3e-4f);
+        Assert.DoesNotContain(new Outfit(mesh, Body, build, [below, above]).At(walking),
+            fault => fault.What == $"{below} through {above}" && fault.Area > 3e-4f);
     }
 
     [Fact]

@@ -122,7 +122,8 @@ public class AnimatorTests : EngineTest
     {
         var rigNode = new Node("Rig", body);
         var rig = rigNode.Add<Rig>();
-        var offset = new Node("Offset", rigNode).Add<OverrideTransform>(offset => (offset.Target, offset.Position, offset.Scale) = (arm, new(0, 0.25f, 0), new(1, 2, 1)));
+        var offset = new Node("Offset", rigNode)
+            .Add<OverrideTransform>(offset => (offset.Target, offset.Position, offset.Scale) = (arm, new(0, 0.25f, 0), new(1, 2, 1)));
         body.Add<RigBuilder>().Layers.Add(new(rig));
         for (var i = 0; i < 3; i++) StepTime(0.1f);
         Assert.Equal((1.25f, 2), (arm.LocalPosition.Y, arm.LocalScale.Y));

@@ -68,7 +68,10 @@ public class StateFormatTests
     [Fact]
     public void Damaged_bytes_are_always_reported_as_such()
     {
-        var good = StateFormat.Write(new Dictionary<string, object?> { ["a"] = new List<int> { 1, 2 }, ["b"] = new Notice("x", Mood.Calm, DateTime.UnixEpoch) });
+        var good = StateFormat.Write(new Dictionary<string, object?>
+        {
+            ["a"] = new List<int> { 1, 2 }, ["b"] = new Notice("x", Mood.Calm, DateTime.UnixEpoch),
+        });
         var random = new Random(1);
         for (var round = 0; round < 3000; round++)
         {

@@ -5,7 +5,8 @@ namespace Moxaris.Engine.Tests.Graphics;
 public class ImageCodecTests
 {
     /// <summary>Its 4.3 billion bytes are 65,536 in 32 bits.</summary>
-    private const string Png65537X16384 = "iVBORw0KGgoAAAANSUhEUgABAAEAAEAAAQAAAAAjnBOXAAAAH0lEQVR42u3BAQkAAAACoP6frh2BmgIAAAAAAAAA/wbXhOLR4VOKYQAAAABJRU5ErkJggg==";
+    private const string Png65537X16384 =
+        "iVBORw0KGgoAAAANSUhEUgABAAEAAEAAAQAAAAAjnBOXAAAAH0lEQVR42u3BAQkAAAACoP6frh2BmgIAAAAAAAAA/wbXhOLR4VOKYQAAAABJRU5ErkJggg==";
 
     [Fact]
     public void A_small_file_takes_no_gigabytes_whatever_size_it_claims()

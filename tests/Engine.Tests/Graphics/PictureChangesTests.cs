@@ -81,7 +81,8 @@ public class PictureChangesTests : PictureTest
         var canvas = Canvas.Make("canvas").Node;
         Panel Add(Node parent, Color color, float size, Vector2 place)
         {
-            var panel = new Node("panel", parent).Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) = (color, 20, new(8, 24, new(0, 0, 0, 0.4f))));
+            var panel = new Node("panel", parent)
+                .Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) = (color, 20, new(8, 24, new(0, 0, 0, 0.4f))));
             (panel.Rect.SizeDelta, panel.Rect.AnchoredPosition) = (new(size), place);
             return panel;
         }
@@ -125,7 +126,8 @@ public class PictureChangesTests : PictureTest
             renderer.SetMesh(Mesh.CreateCube());
             renderer.SharedMaterial = new(Shader.Get("Engine/Lit"));
         });
-        return new(image, pixels, new(4, 4), cube, new Node("light").Add<Light>(), new Node("camera").Add<Camera>(camera => camera.HasPostProcessing = true), new Node("post").Add<PostVolume>());
+        return new(image, pixels, new(4, 4), cube, new Node("light").Add<Light>(),
+            new Node("camera").Add<Camera>(camera => camera.HasPostProcessing = true), new Node("post").Add<PostVolume>());
     }
 
     private static void Draw()

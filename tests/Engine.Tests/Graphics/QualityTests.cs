@@ -35,7 +35,8 @@ public sealed class QualityTests : PictureTest
         ball = Add(Mesh.CreateSphere(), new(-0.5f, 0.6f, 0), Vector3.One, 0xFF4F9A);
         Add(Mesh.CreateCube(), new(0, -0.5f, 0), new(6, 1, 6), 0xEDE8F5);
         light = new Node("Light") { LocalEuler = new(45, 40, 0) }.Add<Light>(light => light.Shadows = ShadowKind.Soft);
-        camera = new Node("Camera") { LocalPosition = new(0, 2, -6), LocalEuler = new(15, 0, 0) }.Add<Camera>(camera => (camera.FieldOfView, camera.Target) = (40, new(160, 160)));
+        camera = new Node("Camera") { LocalPosition = new(0, 2, -6), LocalEuler = new(15, 0, 0) }
+            .Add<Camera>(camera => (camera.FieldOfView, camera.Target) = (40, new(160, 160)));
     }
 
     public static TheoryData<string> Changes => [.. changes.Keys];
@@ -118,7 +119,8 @@ public sealed class QualityTests : PictureTest
         var differences = live.Pixels.Zip(full.Pixels, (a, b) => Math.Abs(a - b)).ToArray();
         Assert.True(differences.Average() < 3.5, $"{quality}, {when}: {differences.Average():F2} on average");
         // Edges differ, but no whole part of the picture.
-        Assert.True(differences.Count(difference => difference > 24) < differences.Length / 25, $"{quality}, {when}: {differences.Count(difference => difference > 24)} values");
+        Assert.True(differences.Count(difference => difference > 24) < differences.Length / 25,
+            $"{quality}, {when}: {differences.Count(difference => difference > 24)} values");
     }
 
     private static MeshRenderer Add(Mesh mesh, Vector3 position, Vector3 scale, int color) =>

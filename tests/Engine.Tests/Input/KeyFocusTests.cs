@@ -29,7 +29,8 @@ public class KeyFocusTests : EngineTest
         var row = MakeBox("row", new(0, -100), canvas.Node);
         row.Add<Row>();
         foreach (var (name, x) in new[] { ("first", -60), ("second", 0), ("third", 60) }) MakeButton(name, new(x, 0), row, 50);
-        Assert.Equal("left right first low left low first", string.Join(" ", ((string[])["Tab", "Tab", "Tab", "Tab", "Tab", "Shift+Tab", "Shift+Tab"]).Select(FocusAfter)));
+        Assert.Equal("left right first low left low first",
+            string.Join(" ", ((string[])["Tab", "Tab", "Tab", "Tab", "Tab", "Shift+Tab", "Shift+Tab"]).Select(FocusAfter)));
         Assert.Equal("second third third second", string.Join(" ", ((string[])["Right", "Right", "Right", "Left"]).Select(FocusAfter)));
         Assert.Equal(["low"], Clicks("Tab", "Enter"));
     }

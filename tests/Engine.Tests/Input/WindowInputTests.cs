@@ -18,7 +18,10 @@ public class WindowInputTests : PictureTest
         // The window is square: the phone's picture stands in its middle, as high as the window.
         var side = Window.PixelSize.Width / Window.PixelDensity;
         Push(new() { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = side / 2, y = side / 4, timestamp = SDL3.SDL_GetTicksNS() } });
-        Push(new() { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = (byte)SDLButton.SDL_BUTTON_RIGHT, x = side / 2, y = side / 4 } });
+        Push(new()
+        {
+            button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = (byte)SDLButton.SDL_BUTTON_RIGHT, x = side / 2, y = side / 4 },
+        });
         Push(new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_C, mod = SDL_Keymod.SDL_KMOD_LCTRL } });
         // Of this one the system tells no text, since no field takes any.
         Push(new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_B } });

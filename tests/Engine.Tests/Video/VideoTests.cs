@@ -109,7 +109,8 @@ public class VideoTests : FilesTest
     private static string Probe(string path)
     {
         using var probe = Process.Start(new ProcessStartInfo("ffprobe",
-            ["-v", "error", "-count_frames", "-show_entries", "stream=codec_name,width,height,pix_fmt,r_frame_rate,nb_read_frames", "-of", "compact=p=0:nk=1", path])
+            ["-v", "error", "-count_frames", "-show_entries", "stream=codec_name,width,height,pix_fmt,r_frame_rate,nb_read_frames",
+                "-of", "compact=p=0:nk=1", path])
         { RedirectStandardOutput = true })!;
         return probe.StandardOutput.ReadToEnd().Trim();
     }

@@ -33,13 +33,19 @@ public sealed class NoAuthContentServicesInstaller : IMoxarisInstaller
         builder.Register<AirtableApiCmsDataSource>().As<ICmsDataSource>()
             .WithParameter("apiKey", AppSettings.TablesKey).WithParameter("baseId", AirtableCmsKeys.CmsBaseId(production: true));
         builder.Register<CmsApiService>();
-        AddMetadata<AvatarUgcWearableTemplateMetadata, AvatarUgcWearableTemplateMetadataFromAirtable, IAvatarUgcWearableTemplateMetadataProvider>(builder, record => record.AssetAddress);
-        AddMetadata<AvatarPresetWearableMetadata, AvatarPresetWearableMetadataFromAirtable, IAvatarPresetWearableMetadataProvider>(builder, record => record.AssetAddress);
+        AddMetadata<AvatarUgcWearableTemplateMetadata, AvatarUgcWearableTemplateMetadataFromAirtable, IAvatarUgcWearableTemplateMetadataProvider>(builder,
+            record => record.AssetAddress);
+        AddMetadata<AvatarPresetWearableMetadata, AvatarPresetWearableMetadataFromAirtable, IAvatarPresetWearableMetadataProvider>(builder,
+            record => record.AssetAddress);
         AddMetadata<AvatarDnaAssetMetadata, AvatarDnaAssetMetadataFromAirtable, IAvatarDnaAssetMetadataProvider>(builder, record => record.AssetAddress);
-        AddMetadata<AvatarImageLibraryAssetMetadata, AvatarImageLibraryAssetMetadataFromAirtable, IAvatarImageLibraryAssetMetadataProvider>(builder, record => record.DisplayName);
-        AddMetadata<AvatarMakeupAssetMetadata, AvatarMakeupAssetMetadataFromAirtable, IAvatarMakeupAssetMetadataProvider>(builder, record => record.AssetAddress);
-        AddMetadata<AvatarTattooAssetMetadata, AvatarTattooAssetMetadataFromAirtable, IAvatarTattooAssetMetadataProvider>(builder, record => record.AssetAddress);
-        AddMetadata<AvatarMaterialAssetMetadata, AvatarMaterialAssetMetadataFromAirtable, IAvatarMaterialAssetMetadataProvider>(builder, record => record.AssetAddress);
+        AddMetadata<AvatarImageLibraryAssetMetadata, AvatarImageLibraryAssetMetadataFromAirtable, IAvatarImageLibraryAssetMetadataProvider>(builder,
+            record => record.DisplayName);
+        AddMetadata<AvatarMakeupAssetMetadata, AvatarMakeupAssetMetadataFromAirtable, IAvatarMakeupAssetMetadataProvider>(builder,
+            record => record.AssetAddress);
+        AddMetadata<AvatarTattooAssetMetadata, AvatarTattooAssetMetadataFromAirtable, IAvatarTattooAssetMetadataProvider>(builder,
+            record => record.AssetAddress);
+        AddMetadata<AvatarMaterialAssetMetadata, AvatarMaterialAssetMetadataFromAirtable, IAvatarMaterialAssetMetadataProvider>(builder,
+            record => record.AssetAddress);
         builder.Register<AnimationCollectionsMetadataProvider>().As<IAnimationCollectionMetadataProvider>().WithParameter(Active("animation_collections_cms"));
         builder.Register<SceneMetaDataProviderFromApi>().As<ISceneMetaDataProvider>().WithParameter(Active("scenes_cms"));
         builder.Register<SceneRuntimeDataProviderFromCms>().As<ISceneRuntimeDataProvider>();

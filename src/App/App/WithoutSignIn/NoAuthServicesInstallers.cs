@@ -49,10 +49,13 @@ public sealed class NoAuthUserDataServicesInstaller(MoxarisShaderInfo? customHai
     {
         builder.Register<LocalClosetService>().As<IClosetService>();
         builder.Register<LocalWearableService>().As<IWearableService>();
-        builder.Register(() => new DiskStyleDataRepository(StyleServiceStates.CustomStyle, ServiceManager.Get<MoxarisAppStateManager>()!)).As<IDataRepository<Style>>();
+        builder.Register(() => new DiskStyleDataRepository(StyleServiceStates.CustomStyle, ServiceManager.Get<MoxarisAppStateManager>()!))
+            .As<IDataRepository<Style>>();
         builder.Register<CustomPatternLocalLoaderService>().As<ICustomPatternService>();
-        builder.Register(() => OnThisDevice<CustomHairColorData>("custom_hair_data", color => color.Id, (color, id) => color.Id = id)).As<IDataRepository<CustomHairColorData>>();
-        builder.Register(() => OnThisDevice<SkinColorData>("custom_skin_data", color => color.Id, (color, id) => color.Id = id)).As<IDataRepository<SkinColorData>>();
+        builder.Register(() => OnThisDevice<CustomHairColorData>("custom_hair_data", color => color.Id, (color, id) => color.Id = id))
+            .As<IDataRepository<CustomHairColorData>>();
+        builder.Register(() => OnThisDevice<SkinColorData>("custom_skin_data", color => color.Id, (color, id) => color.Id = id))
+            .As<IDataRepository<SkinColorData>>();
         builder.Register<HairColorService>().WithParameter(customHairShader ?? MoxarisShaders.PluroHair!);
         builder.Register<SkinColorService>();
     }

@@ -115,7 +115,8 @@ public sealed class AddressablesCatalogService : IDisposable
         var buildInfo = DownloadBuildInfo(folder + "/build-info.json");
         if (type != DynamicType) return [new(type, folder + "/catalog_moxaris.json", buildInfo)];
         return [.. ((await buildInfo).CatalogFileNames ?? []).OfType<string>().Select(file =>
-            new Catalog($"{type}_{(file.Split('_') is [_, var suffix, ..] ? suffix : Path.GetFileNameWithoutExtension(file))}", $"{folder}/{file}", buildInfo))];
+            new Catalog($"{type}_{(file.Split('_') is [_, var suffix, ..] ? suffix : Path.GetFileNameWithoutExtension(file))}",
+                $"{folder}/{file}", buildInfo))];
     }
 
     private async Task<bool> Load(Catalog catalog)

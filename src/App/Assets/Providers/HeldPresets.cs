@@ -18,7 +18,8 @@ public sealed class HeldPresets<TKind, TAsset>(IAssetsService assets, Func<TKind
     /// <summary>First those that were there already.</summary>
     public async Task<List<TAsset>> LoadAsync(params IEnumerable<TKind> kinds)
     {
-        var places = (await Task.WhenAll(kinds.Select(FindAsync))).SelectMany(locations => locations).ToLookup(location => held.ContainsKey(location.PrimaryKey));
+        var places = (await Task.WhenAll(kinds.Select(FindAsync))).SelectMany(locations => locations)
+            .ToLookup(location => held.ContainsKey(location.PrimaryKey));
         List<TAsset> loaded = [.. places[true].Select(location => held[location.PrimaryKey].Item).OfType<TAsset>()];
         foreach (var reference in await assets.LoadUnpackedAssetsAsync<TAsset>([.. places[false]]))
             if (Hold(reference) is { } asset) loaded.Add(asset);
@@ -42,7 +43,8 @@ public sealed class HeldPresets<TKind, TAsset>(IAssetsService assets, Func<TKind
 
     private async Task<IReadOnlyList<IResourceLocation>> FindAsync(TKind kind)
     {
-        if (found.GetValueOrDefault(kind) is not { } finding || finding is { IsCompletedSuccessfully: true, Result.Count: 0 } or { IsFaulted: true } or { IsCanceled: true })
+        if (found.GetValueOrDefault(kind) is not { } finding
+            || finding is { IsCompletedSuccessfully: true, Result.Count: 0 } or { IsFaulted: true } or { IsCanceled: true })
             found[kind] = finding = find(kind);
         return await finding;
     }

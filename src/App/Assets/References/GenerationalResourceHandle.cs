@@ -51,7 +51,8 @@ internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
             CrashReporter.LogWarning(
                 $"[Refs] A resource handle to {Resource} with {ReferenceCount} alive references has been released by the garbage collector. " +
                 "The handle should have been released by disposing all its references" +
-                (creationStackTrace == null ? "" : ".\nHandle creation stack trace:\n" + creationStackTrace.GetCleanStackTraceWithFileLinks(ignoreFramesWithoutFileInfo: false)));
+                (creationStackTrace == null ? ""
+                    : ".\nHandle creation stack trace:\n" + creationStackTrace.GetCleanStackTraceWithFileLinks(ignoreFramesWithoutFileInfo: false)));
             Release();
         });
     }

@@ -20,14 +20,17 @@ public sealed class AddressableAssetsService : BaseAssetsService
 
     public override Task<Ref<IList<T>>> LoadAssetsAsync<T>(
         IReadOnlyList<IResourceLocation> locations, Action<T>? callback = null, bool releaseDependenciesOnFailure = true) =>
-        FinishAll(AssetLoader.LoadAll(locations, callback, releaseDependenciesOnFailure), "addressable assets from locations list", ": ", releaseDependenciesOnFailure);
+        FinishAll(AssetLoader.LoadAll(locations, callback, releaseDependenciesOnFailure),
+            "addressable assets from locations list", ": ", releaseDependenciesOnFailure);
 
     public override Task<Ref<IList<T>>> LoadAssetsAsync<T>(
         IEnumerable<object> keys, MergingMode mergingMode, Action<T>? callback = null, bool releaseDependenciesOnFailure = true) =>
-        FinishAll(AssetLoader.LoadAll(keys, mergingMode, callback, releaseDependenciesOnFailure), "addressable assets from keys collection", ": ", releaseDependenciesOnFailure);
+        FinishAll(AssetLoader.LoadAll(keys, mergingMode, callback, releaseDependenciesOnFailure),
+            "addressable assets from keys collection", ": ", releaseDependenciesOnFailure);
 
     public override Task<Ref<IList<T>>> LoadAssetsAsync<T>(object key, Action<T>? callback, bool releaseDependenciesOnFailure) =>
-        FinishAll(AssetLoader.LoadAll([key], MergingMode.UseFirst, callback, releaseDependenciesOnFailure), "matching addressable assets", $". Key: {key}; ", releaseDependenciesOnFailure);
+        FinishAll(AssetLoader.LoadAll([key], MergingMode.UseFirst, callback, releaseDependenciesOnFailure),
+            "matching addressable assets", $". Key: {key}; ", releaseDependenciesOnFailure);
 
     private static async Task<Ref<T>> Finish<T>(LoadOperation<T> operation, string what) where T : class
     {
@@ -38,13 +41,15 @@ public sealed class AddressableAssetsService : BaseAssetsService
         return default;
     }
 
-    private static async Task<Ref<IList<T>>> FinishAll<T>(LoadOperation<IList<T>> operation, string assets, string details, bool releaseOnFailure) where T : class
+    private static async Task<Ref<IList<T>>> FinishAll<T>(LoadOperation<IList<T>> operation,
+        string assets, string details, bool releaseOnFailure) where T : class
     {
         await operation;
         if (operation.Exception == null) return CreateRef.FromAddressable(operation);
         if (!releaseOnFailure)
         {
-            Log.Warning($"{Tag} Failed to load some or all {assets} but releaseDependenciesOnFailure was set to false{details}Type: {typeof(T)}\n{operation.Exception}");
+            Log.Warning($"{Tag} Failed to load some or all {assets} but releaseDependenciesOnFailure was set to false{details}Type: "
+                + $"{typeof(T)}\n{operation.Exception}");
             return CreateRef.FromAddressable(operation);
         }
         Log.Warning($"{Tag} Failed to load {assets}{details}Type: {typeof(T)}\n{operation.Exception}");

@@ -34,7 +34,8 @@ public sealed class DiskCache(DiskCacheOptions options)
         try
         {
             var entries = JsonConvert.DeserializeObject<Index>(File.ReadAllText(IndexFile), format)?._entries ?? [];
-            if (entries.Values.Any(entry => entry is not { s3DistributionUrl: not null, filePath: not null })) throw new JsonSerializationException("An entry lacks its file.");
+            if (entries.Values.Any(entry => entry is not { s3DistributionUrl: not null, filePath: not null }))
+                throw new JsonSerializationException("An entry lacks its file.");
             cache.entries = entries;
         }
         catch (JsonException exception)

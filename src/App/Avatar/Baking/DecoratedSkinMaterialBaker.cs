@@ -15,8 +15,9 @@ public sealed class DecoratedSkinMaterialBaker : IDecoratedSkinMaterialBaker
 
     public static readonly IReadOnlyList<TextureChannel> Channels =
     [
-        new(0, 2048, 2048, "_Albedo"), new(1, 2048, 2048, "_Normal"), new(2, 512, 512, "_Metallic"), new(3, 512, 512, "_Smoothness"), new(4, 512, 512, "_Emission"),
-        new(5, 512, 512, "_MakeupMasks"), new(6, 512, 512, "_RemappedSkinBrightness"), new(7, 512, 512, "_StickersAlpha"), new(8, 512, 512, "_IridescenceMask"), new(9, 512, 512, "_GlitterMask"),
+        new(0, 2048, 2048, "_Albedo"), new(1, 2048, 2048, "_Normal"), new(2, 512, 512, "_Metallic"), new(3, 512, 512, "_Smoothness"),
+        new(4, 512, 512, "_Emission"), new(5, 512, 512, "_MakeupMasks"), new(6, 512, 512, "_RemappedSkinBrightness"),
+        new(7, 512, 512, "_StickersAlpha"), new(8, 512, 512, "_IridescenceMask"), new(9, 512, 512, "_GlitterMask"),
     ];
 
     public Ref<Material> Bake(Material material, Shader bakeShader)
@@ -47,11 +48,13 @@ public sealed class DecoratedSkinMaterialBaker : IDecoratedSkinMaterialBaker
 
     private static Texture BakeTextureChannel(TextureChannel channel, Material material)
     {
-        var target = RenderTexture.Borrow(channel.Width, channel.Height, isLinear: channel.ExportIndex is not (MaterialMapExporter.AlbedoIndex or MaterialMapExporter.EmissionIndex));
+        var target = RenderTexture.Borrow(channel.Width, channel.Height,
+            isLinear: channel.ExportIndex is not (MaterialMapExporter.AlbedoIndex or MaterialMapExporter.EmissionIndex));
         try
         {
             MaterialMapExporter.RenderExport(channel.ExportIndex, material, target);
-            var texture = target.ToTexture2D(target.GetConfig() with { MipMaps = true, FilterMode = FilterMode.Point }, nonReadable: true, TextureCompression.Normal);
+            var texture = target.ToTexture2D(target.GetConfig() with { MipMaps = true, FilterMode = FilterMode.Point },
+                nonReadable: true, TextureCompression.Normal);
             texture.Name = channel.Name;
             return texture;
         }

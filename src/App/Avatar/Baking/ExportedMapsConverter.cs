@@ -35,7 +35,8 @@ public sealed class ExportedMapsConverter : MaterialConverter
             if (string.IsNullOrEmpty(map.outputPropertyName) || !map.mapExporter.IsAlive()) continue;
             if (!output.HasProperty(map.outputPropertyName))
             {
-                CrashReporter.LogWarning($"[ExportedMapsConverter] {map.outputPropertyName} doesn't exist in the output shader ({output.Shader.Name}). Ignoring...");
+                CrashReporter.LogWarning(
+                    $"[ExportedMapsConverter] {map.outputPropertyName} doesn't exist in the output shader ({output.Shader.Name}). Ignoring...");
                 continue;
             }
             try
@@ -48,7 +49,8 @@ public sealed class ExportedMapsConverter : MaterialConverter
             }
             catch (Exception exception)
             {
-                CrashReporter.LogError($"[ExportedMapsConverter] Something went wrong while trying to export map {map.mapExporter.Name} ({map.outputPropertyName})\n{exception}");
+                CrashReporter.LogError(
+                    $"[ExportedMapsConverter] Something went wrong while trying to export map {map.mapExporter.Name} ({map.outputPropertyName})\n{exception}");
             }
         }
         source.Destroy();

@@ -27,7 +27,8 @@ public sealed class MaterialBaker : DataAsset
     public Task<Ref<Material>> BakeAsync(Material? material) => BakeAsync(material, isSpread: true);
 
     /// <summary>One reference for each material, in their order.</summary>
-    public Ref<Material>[] Bake(IEnumerable<Material?>? materials) => MaterialRefs.Each(materials, material => BakeAsync(material, isSpread: false)).GetAwaiter().GetResult();
+    public Ref<Material>[] Bake(IEnumerable<Material?>? materials) =>
+        MaterialRefs.Each(materials, material => BakeAsync(material, isSpread: false)).GetAwaiter().GetResult();
 
     public Task<Ref<Material>[]> BakeAsync(IEnumerable<Material?>? materials) => MaterialRefs.Each(materials, BakeAsync);
 
@@ -48,7 +49,8 @@ public sealed class MaterialBaker : DataAsset
         if (!material.IsAlive()) return default;
         var key = (material, material.Version);
         if (cacheConversions && conversionHandles.TryGetNewReference(key, out var known)) return known;
-        if (converters.Find(converter => converter.IsAlive() && converter.CanConvert(material)) is not { } converter) return await FallBackAsync(material, isSpread);
+        if (converters.Find(converter => converter.IsAlive() && converter.CanConvert(material)) is not { } converter)
+            return await FallBackAsync(material, isSpread);
         var copier = materialCopier?.textureCopier;
         var baked = isSpread ? await converter.ConvertWithoutCheckAsync(material, copier) : converter.ConvertWithoutCheck(material, copier);
         if (!baked.IsAlive) CrashReporter.LogError($"[MaterialBaker] conversion failed. Material: {material} | Converter: {converter}");

@@ -23,7 +23,8 @@ public sealed class MaterialCopier : DataAsset
     public Task<Ref<Material>> CopyAsync(Material? material) => CopyAsync(material, isSpread: true);
 
     /// <summary>One reference for each material, in their order.</summary>
-    public Ref<Material>[] Copy(IEnumerable<Material?>? materials) => MaterialRefs.Each(materials, material => CopyAsync(material, isSpread: false)).GetAwaiter().GetResult();
+    public Ref<Material>[] Copy(IEnumerable<Material?>? materials) =>
+        MaterialRefs.Each(materials, material => CopyAsync(material, isSpread: false)).GetAwaiter().GetResult();
 
     public Task<Ref<Material>[]> CopyAsync(IEnumerable<Material?>? materials) => MaterialRefs.Each(materials, CopyAsync);
 

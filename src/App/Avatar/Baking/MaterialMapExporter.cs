@@ -56,7 +56,8 @@ public sealed class MaterialMapExporter : DataAsset
             CrashReporter.LogError("[MaterialMapExporter] no texture settings were provided and this map exporter doesn't have defaults");
             return null;
         }
-        var config = settings.GetTextureConfig(isLinear: Channels.Any(channel => channel.readChannel != TextureChannel.None && channel.exportIndex is not (AlbedoIndex or EmissionIndex)));
+        var config = settings.GetTextureConfig(
+            isLinear: Channels.Any(channel => channel.readChannel != TextureChannel.None && channel.exportIndex is not (AlbedoIndex or EmissionIndex)));
         switch (settings.textureType)
         {
             case TextureSettings.Type.RenderTexture:

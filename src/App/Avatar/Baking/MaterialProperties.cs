@@ -21,8 +21,14 @@ public sealed class MaterialProperties
     public List<ColorProperty> colors = [];
     public List<VectorProperty> vectors = [];
 
-    public void Set(MaterialProperties other) =>
-        (floats, integers, textures, colors, vectors) = ([.. other.floats], [.. other.integers], [.. other.textures], [.. other.colors], [.. other.vectors]);
+    public void Set(MaterialProperties other)
+    {
+        floats = [.. other.floats];
+        integers = [.. other.integers];
+        textures = [.. other.textures];
+        colors = [.. other.colors];
+        vectors = [.. other.vectors];
+    }
 
     public MaterialProperties Copy()
     {

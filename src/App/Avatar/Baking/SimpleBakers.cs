@@ -33,7 +33,8 @@ internal static class SimpleBakers
             supportedShaders = [Shader.Get("Custom/Skin")],
             textureSettings = Settings(size),
             // The face is a small part of it, and freckles are a small part of the face.
-            maps = [Albedo() with { textureSettings = Settings(Math.Min(2 * size, LargestColorSize)) }, Normal(), MetallicSmoothness(), new("_Translucency", Raw("Translucency", 10), Settings(Math.Min(size, TranslucencySize)))],
+            maps = [Albedo() with { textureSettings = Settings(Math.Min(2 * size, LargestColorSize)) }, Normal(),
+                MetallicSmoothness(), new("_Translucency", Raw("Translucency", 10), Settings(Math.Min(size, TranslucencySize)))],
         };
     }
 

@@ -86,7 +86,8 @@ public sealed partial class TextureCopier : DataAsset
 
     private Texture CreateCopyBasedOnConfig(Texture texture)
     {
-        if (texture is RenderTexture { Layers: > 1 }) throw new NotSupportedException($"Texture type {texture.GetType()} with layers is not supported for copying");
+        if (texture is RenderTexture { Layers: > 1 })
+            throw new NotSupportedException($"Texture type {texture.GetType()} with layers is not supported for copying");
         if (copyType == CopyType.RenderTexture || copyType == CopyType.SameAsSource && texture is RenderTexture) return texture.ToRenderTexture();
         if (useSameConfigAsSource) return texture.ToTexture2D(nonReadable: !texture.IsReadable, TextureCompression.None);
         return texture.ToTexture2D(nonReadableCopies,

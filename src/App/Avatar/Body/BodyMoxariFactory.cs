@@ -25,7 +25,8 @@ public static class BodyMoxariFactory
     {
         if (BuiltInResources.Load<Node>(BodyMoxariTemplateResourcesPath) is not { } template)
         {
-            CrashReporter.LogError($"[BodyMoxariFactory] the avatar template could not be loaded from the built-in resources\nPath: {BodyMoxariTemplateResourcesPath}");
+            CrashReporter.LogError(
+                $"[BodyMoxariFactory] the avatar template could not be loaded from the built-in resources\nPath: {BodyMoxariTemplateResourcesPath}");
             return null;
         }
         var node = template.Copy(parent, name: template.Name);

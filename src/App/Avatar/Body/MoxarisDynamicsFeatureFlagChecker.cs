@@ -8,7 +8,8 @@ public sealed class MoxarisDynamicsFeatureFlagChecker : Component
     private DynamicsManager dynamicsManager = null!;
 
     /// <summary>Adds the manager of all that swings, which asks the flag.</summary>
-    public static void AddToScene() => new Node("Dynamics").Add<MoxarisDynamicsFeatureFlagChecker>(checker => checker.dynamicsManager = checker.Node.Add<DynamicsManager>());
+    public static void AddToScene() =>
+        new Node("Dynamics").Add<MoxarisDynamicsFeatureFlagChecker>(checker => checker.dynamicsManager = checker.Node.Add<DynamicsManager>());
 
     public static bool CheckDynamicsEnabled() => FeatureManager.IsOn(SharedFeatureFlags.Dynamics);
 

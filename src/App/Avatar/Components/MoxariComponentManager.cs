@@ -18,7 +18,8 @@ public sealed class MoxariComponentManager(IMoxari owner)
         if (component == null) return false;
         if (component.Moxari != null)
         {
-            CrashReporter.LogError("[MoxariComponentManager] cannot add component because it is already added to another moxari: " + component.Moxari.Root?.Name);
+            CrashReporter.LogError("[MoxariComponentManager] cannot add component because it is already added to another moxari: "
+                + component.Moxari.Root?.Name);
             return false;
         }
         try

@@ -109,7 +109,8 @@ internal sealed class AssetSlot<TAsset>(
         }
         catch (Exception exception)
         {
-            CrashReporter.LogError($"[AssetSlot] an exception was thrown when trying to {action} the asset {asset.Id} {direction} the slot {slotId}.\n{exception}");
+            CrashReporter.LogError(
+                $"[AssetSlot] an exception was thrown when trying to {action} the asset {asset.Id} {direction} the slot {slotId}.\n{exception}");
         }
     }
 

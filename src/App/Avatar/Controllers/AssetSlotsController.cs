@@ -68,10 +68,12 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
         if (IsDisposedWithLog() || assets == null) return;
         var wanted = assets.ToArray();
         var instrumentation = CustomInstrumentationManager.Instance;
-        var rootSpan = this.rootSpan = instrumentation.StartChildSpanUnderTransaction(Transaction, "[AssetSlotsController] LoadAndSetEquippedAssetsAsync", wanted);
+        var rootSpan = this.rootSpan = instrumentation.StartChildSpanUnderTransaction(Transaction,
+            "[AssetSlotsController] LoadAndSetEquippedAssetsAsync", wanted);
         try
         {
-            await SetAsync(wanted.Where(pair => !string.IsNullOrEmpty(pair.AssetId)), pair => pair.SlotId, pair => LoadAndEquipAssetAsync(pair.AssetId, pair.SlotId));
+            await SetAsync(wanted.Where(pair => !string.IsNullOrEmpty(pair.AssetId)),
+                pair => pair.SlotId, pair => LoadAndEquipAssetAsync(pair.AssetId, pair.SlotId));
         }
         finally
         {
@@ -81,7 +83,8 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
 
     public Task SetEquippedAssetsAsync(IEnumerable<(Ref<TAsset> AssetRef, string? SlotId)>? assets)
     {
-        if (!IsDisposedWithLog()) return assets == null ? Task.CompletedTask : SetAsync(assets, pair => pair.SlotId, pair => EquipAssetAsync(pair.AssetRef, pair.SlotId));
+        if (!IsDisposedWithLog())
+            return assets == null ? Task.CompletedTask : SetAsync(assets, pair => pair.SlotId, pair => EquipAssetAsync(pair.AssetRef, pair.SlotId));
         foreach (var (assetRef, _) in assets ?? []) assetRef.Dispose();
         return Task.CompletedTask;
     }
@@ -199,7 +202,8 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
     protected virtual bool IsSame(TAsset before, TAsset now) => true;
 
     /// <summary>Tells what is wrong with an asset, which people would only see missing.</summary>
-    protected void Report(string? assetId, string? slotId, string reason) => CrashReporter.LogWarning($"[{GetType().Name}] {assetId} can't be worn as {slotId}: {reason}");
+    protected void Report(string? assetId, string? slotId, string reason) =>
+        CrashReporter.LogWarning($"[{GetType().Name}] {assetId} can't be worn as {slotId}: {reason}");
 
     protected bool IsDisposedWithLog()
     {
@@ -228,7 +232,10 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
         slot = null;
         if (slotId == null || !IsSlotValid(slotId)) return false;
         if (assetSlots.TryGetValue(slotId, out slot)) return true;
-        slot = assetSlots[slotId] = new(slotId, OnAssetEquippedAsync, OnAssetUnequippedAsync, IsSame) { ReleaseUnequippedAssetsAutomatically = ReleaseUnequippedAssetsAutomatically };
+        slot = assetSlots[slotId] = new(slotId, OnAssetEquippedAsync, OnAssetUnequippedAsync, IsSame)
+        {
+            ReleaseUnequippedAssetsAutomatically = ReleaseUnequippedAssetsAutomatically,
+        };
         slot.Updated += OnAnyAssetSlotUpdated;
         return true;
     }

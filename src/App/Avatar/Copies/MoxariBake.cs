@@ -54,8 +54,15 @@ public sealed class MoxariBake : Component, IMoxari
         Disposed?.Invoke();
     }
 
-    internal void Initialize(string? species, string lod, IDisposable resources) =>
-        (Species, Lod, this.resources, Animator, Renderer, Components) = (species, lod, resources, Node.GetBelow<Animator>(), Node.GetBelow<SkinnedRenderer>(), new(this));
+    internal void Initialize(string? species, string lod, IDisposable resources)
+    {
+        Species = species;
+        Lod = lod;
+        this.resources = resources;
+        Animator = Node.GetBelow<Animator>();
+        Renderer = Node.GetBelow<SkinnedRenderer>();
+        Components = new(this);
+    }
 
     protected override void OnDestroyed() => Dispose();
 }

@@ -80,7 +80,8 @@ public sealed class MoxariClone : Component, IMoxari
     {
         Components!.Remove(originalToClone.Values, notify: true);
         originalToClone.Clear();
-        var (position, rotation, scale) = copy.IsAlive() ? (copy.LocalPosition, copy.LocalRotation, copy.LocalScale) : (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        var (position, rotation, scale) = copy.IsAlive() ? (copy.LocalPosition, copy.LocalRotation, copy.LocalScale)
+            : (Vector3.Zero, Quaternion.Identity, Vector3.One);
         copy.OrNull()?.DestroyImmediate();
         var wasActive = Node.IsActive;
         Node.IsActive = false;

@@ -30,7 +30,8 @@ public sealed class EditableMoxariReference : NodeReference<IEditableMoxari>
 {
     public IEditableMoxari? Moxari => Referenced;
 
-    public static EditableMoxariReference? Create(IEditableMoxari? moxari, Node? target, bool disposeOnDestroy) => Create<EditableMoxariReference>(moxari, target, disposeOnDestroy);
+    public static EditableMoxariReference? Create(IEditableMoxari? moxari, Node? target, bool disposeOnDestroy) =>
+        Create<EditableMoxariReference>(moxari, target, disposeOnDestroy);
 }
 
 public sealed class SpeciesMoxariControllerReference : NodeReference<ISpeciesMoxariController>

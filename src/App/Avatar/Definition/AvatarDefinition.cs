@@ -19,7 +19,8 @@ public sealed class AvatarDefinition : IEquatable<AvatarDefinition>
     public string[][]? Outfits
     {
         get;
-        set => field = value?.Any(outfit => outfit == null || outfit.Contains(null!)) == true ? throw new ArgumentException("An outfit lacks something.") : value;
+        set =>
+            field = value?.Any(outfit => outfit == null || outfit.Contains(null!)) == true ? throw new ArgumentException("An outfit lacks something.") : value;
     }
 
     /// <summary>Body variation, face shapes and skeleton modifiers, each with its weight.</summary>

@@ -33,5 +33,6 @@ public static class AvatarDefinitionFilter
         AvatarFeatures = new() { [AvatarFeatureType.DecoratedSkin] = emptySkin },
     };
 
-    private static bool IsPersistent(string? wearable) => wearable != null && persistentOutfitAttributes.Any(attribute => wearable.Contains(attribute, StringComparison.Ordinal));
+    private static bool IsPersistent(string? wearable) =>
+        wearable != null && persistentOutfitAttributes.Any(attribute => wearable.Contains(attribute, StringComparison.Ordinal));
 }

@@ -5,21 +5,29 @@ public static class People
 {
     public static IReadOnlyList<AvatarDefinition> All { get; } =
     [
-        Make(new(), "female", "female_varQuillF", 4, "RegBrownMedium", "NewBrown", "BrownDark", "hair-0002-waves", "hoodie-0001-classic_skin0003", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000"),
-        Make(new(), "male", "male_varQuillB", 11, "RegBlack", "RegBrownDark", "Black", "hair-0012-curls", "jacket-0002-denim_skin0000", "shirt-0001-tee_skin0000", "pants-0002-joggers_skin0001", "socks-0001-crew_skin0000", "shoes-0001-sneakers_skin0002"),
-        Make(new() { Lipstick = "lipstick-0004-stain", LipstickColor1 = "#8E3A48FF" }, "female", "female_varD", 13, "RegBlack", "RegBrownDark", "Black", "hair-0007-braid", "dress-0001-summer_skin0000", "shoes-0001-sneakers_skin0000", "earrings-0001-hoops_skin0000"),
-        Make(new() { Freckles = "freckles-0001-sprinkle", FrecklesColor = "#C98858FF" }, "male", "male_varA", 2, "RegCopper", "RegGreen", "Auburn", "hair-0011-quiff", "shirt-0003-knit_skin0002", "pants-0001-jeans_skin0001", "shoes-0002-boots_skin0000"),
-        Make(new(), "female", "female_varF", 8, "NewRose", "RegHazel", "BrownDark", "hair-0001-bob", "jacket-0003-puffer_skin0000", "shirt-0001-tee_skin0001", "skirt-0001-flared_skin0000", "shoes-0002-boots_skin0001", "glasses-0001-round_skin0000"),
-        Make(new(), "male", "male_varC", 5, "RegBlack", "RegBrownDark", "Black", "hair-0026-buzz", "hoodie-0002-zip_skin0001", "shorts-0001-denim_skin0000", "shoes-0001-sneakers_skin0001"),
+        Make(new(), "female", "female_varQuillF", 4, "RegBrownMedium", "NewBrown", "BrownDark", "hair-0002-waves",
+            "hoodie-0001-classic_skin0003", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000"),
+        Make(new(), "male", "male_varQuillB", 11, "RegBlack", "RegBrownDark", "Black", "hair-0012-curls", "jacket-0002-denim_skin0000",
+            "shirt-0001-tee_skin0000", "pants-0002-joggers_skin0001", "socks-0001-crew_skin0000", "shoes-0001-sneakers_skin0002"),
+        Make(new() { Lipstick = "lipstick-0004-stain", LipstickColor1 = "#8E3A48FF" }, "female", "female_varD", 13, "RegBlack", "RegBrownDark",
+            "Black", "hair-0007-braid", "dress-0001-summer_skin0000", "shoes-0001-sneakers_skin0000", "earrings-0001-hoops_skin0000"),
+        Make(new() { Freckles = "freckles-0001-sprinkle", FrecklesColor = "#C98858FF" }, "male", "male_varA", 2, "RegCopper", "RegGreen",
+            "Auburn", "hair-0011-quiff", "shirt-0003-knit_skin0002", "pants-0001-jeans_skin0001", "shoes-0002-boots_skin0000"),
+        Make(new(), "female", "female_varF", 8, "NewRose", "RegHazel", "BrownDark", "hair-0001-bob", "jacket-0003-puffer_skin0000",
+            "shirt-0001-tee_skin0001", "skirt-0001-flared_skin0000", "shoes-0002-boots_skin0001", "glasses-0001-round_skin0000"),
+        Make(new(), "male", "male_varC", 5, "RegBlack", "RegBrownDark", "Black", "hair-0026-buzz",
+            "hoodie-0002-zip_skin0001", "shorts-0001-denim_skin0000", "shoes-0001-sneakers_skin0001"),
     ];
 
-    private static AvatarDefinition Make(MakeupDefinition makeup, string build, string face, int skin, string hair, string eyes, string brows, string style, params string[] clothes)
+    private static AvatarDefinition Make(MakeupDefinition makeup, string build, string face,
+        int skin, string hair, string eyes, string brows, string style, params string[] clothes)
     {
         var person = new AvatarDefinition
         {
             Species = MoxariSpecies.Unified,
             Outfits = [["underwearBottom-0001-boxers_skin0000", "underwearTop-0002-tankTop_skin0000", style + "_skin0000", .. clothes]],
-            DNA = new[] { build }.Concat(((string[])["eyes", "jaw", "lips", "nose", "brow"]).Select(area => $"{area}_{face}")).ToDictionary(name => name, _ => 1f),
+            DNA = new[] { build }.Concat(((string[])["eyes", "jaw", "lips", "nose", "brow"]).Select(area => $"{area}_{face}"))
+                .ToDictionary(name => name, _ => 1f),
             SkinMaterial = $"SkinMaterialData_skin{skin:0000}",
             HairMaterial = "HairMaterialData_" + hair,
             EyeMaterial = "EyeMaterialData_" + eyes,

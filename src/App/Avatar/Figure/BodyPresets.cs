@@ -46,7 +46,8 @@ public static class BodyPresets
                     StartingBodyVariation = variation,
                     MxSkelModValues = [.. modifiers.Select((modifier, i) => new MxSkelModValue(modifier, Math.Clamp(weights[i] + changes[i], -1, 1)))],
                 });
-                BuiltInResources.Add(IconPathOf(name), () => new MxSkelModifierPresetIcon { Name = name, PresetAddress = PathOf(name), Icon = LoadIcon(name), FilterGender = gender });
+                BuiltInResources.Add(IconPathOf(name),
+                    () => new MxSkelModifierPresetIcon { Name = name, PresetAddress = PathOf(name), Icon = LoadIcon(name), FilterGender = gender });
             }
     }
 

@@ -36,7 +36,8 @@ public sealed class BodyVariationController : IBodyVariationController, IOutfitA
     private readonly MxSkelModifierService? mxSkelService;
     private int presetRequests;
 
-    public BodyVariationController(IEditableMoxari moxari, IRefittingService refittingService, IEnumerable<string> availableBodyVariations, MxSkelModifierData? mxSkelModData)
+    public BodyVariationController(IEditableMoxari moxari, IRefittingService refittingService,
+        IEnumerable<string> availableBodyVariations, MxSkelModifierData? mxSkelModData)
     {
         (this.moxari, this.refittingService, this.availableBodyVariations) = (moxari, refittingService, [.. availableBodyVariations]);
         moxari.AddOutfitAssetProcessor(this);
@@ -54,7 +55,8 @@ public sealed class BodyVariationController : IBodyVariationController, IOutfitA
 
     /// <summary>Takes over the variation that the avatar's DNA has, or else the first one.</summary>
     public Task InitializeAsync() =>
-        ApplyBodyVariationAsync(availableBodyVariations.FirstOrDefault(variation => moxari.GetDna(variation) == IsApplied) ?? availableBodyVariations.FirstOrDefault());
+        ApplyBodyVariationAsync(availableBodyVariations.FirstOrDefault(variation => moxari.GetDna(variation) == IsApplied)
+            ?? availableBodyVariations.FirstOrDefault());
 
     public async Task SetBodyVariationAsync(string? bodyVariation)
     {

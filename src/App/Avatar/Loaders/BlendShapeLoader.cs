@@ -35,7 +35,8 @@ public sealed partial class BlendShapeLoader
     public static DnaEntry[] GetDnaArray(IEnumerable<DNAItem> dna) => [.. dna.Select(item => new DnaEntry(item.Name ?? "", item.Value))];
 
     /// <summary>Null for a key that belongs to no face.</summary>
-    public static string? GetPresetIdentifierFromPrimaryKey(string primaryKey) => PresetIdentifierEx.Match(primaryKey) is { Success: true } match ? match.Value : null;
+    public static string? GetPresetIdentifierFromPrimaryKey(string primaryKey) =>
+        PresetIdentifierEx.Match(primaryKey) is { Success: true } match ? match.Value : null;
 
     // Before the catalogues are there nothing is found, and the next load looks again.
     private async Task IndexOnceAsync()
@@ -53,8 +54,10 @@ public sealed partial class BlendShapeLoader
 
     private async Task IndexAsync()
     {
-        var shapes = assetsService.LoadResourceLocationsAsync<BlendShapeDataContainer>(["faceshape", RaceLabelResolver.GetRaceLabel()], MergingMode.Intersection);
-        foreach (var location in await assetsService.LoadResourceLocationsAsync<BlendshapeDataFacePresetContainer>(["facepreset", RaceLabelResolver.GetRaceLabel()], MergingMode.Intersection))
+        var shapes = assetsService.LoadResourceLocationsAsync<BlendShapeDataContainer>(["faceshape", RaceLabelResolver.GetRaceLabel()],
+            MergingMode.Intersection);
+        foreach (var location in await assetsService.LoadResourceLocationsAsync<BlendshapeDataFacePresetContainer>(
+            ["facepreset", RaceLabelResolver.GetRaceLabel()], MergingMode.Intersection))
             if (GetPresetIdentifierFromPrimaryKey(location.PrimaryKey) is { } face && !blendShapeIdsByPresetId.TryAdd(face, []))
                 CrashReporter.LogError("[BlendShapeLoader] duplicated preset identifier: " + location.PrimaryKey);
         foreach (var location in await shapes)

@@ -24,7 +24,8 @@ public abstract class ContentLoader<TContent, TAsset>(IAssetsService assetsServi
 
 /// <summary>Colours of hair, eyes and brows.</summary>
 public sealed class MaterialLoader(IAssetsService assetsService)
-    : ContentLoader<MaterialDataContainer, MaterialAsset>(assetsService, true, (id, data) => new(id, AssetLod.Mid, data.TargetMaterial)), ISlottedAssetLoader<MaterialAsset>
+    : ContentLoader<MaterialDataContainer, MaterialAsset>(assetsService, true, (id, data) => new(id, AssetLod.Mid, data.TargetMaterial)),
+        ISlottedAssetLoader<MaterialAsset>
 {
     public Task<Ref<MaterialAsset>> LoadAsync(string? assetId, string? slotId, string lod) => LoadAsync(assetId, lod);
 }

@@ -32,7 +32,8 @@ public abstract class OutfitAssetLoaderBase : CachedAssetRefLoader<OutfitAssetKe
         {
             reason = "\n" + exception;
         }
-        CrashReporter.LogError($"[{nameof(OutfitAssetLoaderBase)}] failed to load the {key.Metadata.Type} outfit asset metadata with ID: {key.Metadata.Id}{reason}");
+        CrashReporter.LogError(
+            $"[{nameof(OutfitAssetLoaderBase)}] failed to load the {key.Metadata.Type} outfit asset metadata with ID: {key.Metadata.Id}{reason}");
         return default;
     }
 
@@ -50,7 +51,10 @@ public sealed class StaticOutfitAssetLoader(IAssetLoader<StaticWearableAsset> st
     {
         var reference = await staticWearableLoader.LoadAsync(metadata.Id, lod);
         return reference.Item is { } wearable
-            ? new(lod, metadata, wearable.Recipe, wearable.Slots, wearable.Overlays, wearable.ComponentCreators, reference) { BonusComponents = wearable.BonusComponents }
+            ? new(lod, metadata, wearable.Recipe, wearable.Slots, wearable.Overlays, wearable.ComponentCreators, reference)
+            {
+                BonusComponents = wearable.BonusComponents,
+            }
             : null;
     }
 }

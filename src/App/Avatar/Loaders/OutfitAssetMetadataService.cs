@@ -3,10 +3,14 @@ using Moxaris.CustomWearables.Outfits;
 
 namespace Moxaris.Components.Avatars;
 
-/// <summary>Finds out what the wearables of a species are: those of the catalogue, templates, and what people designed. Callers that come meanwhile join.</summary>
+/// <summary>
+/// Finds out what the wearables of a species are: those of the catalogue, templates, and what people designed. Callers that come
+/// meanwhile join.
+/// </summary>
 /// <param name="wearableService">Null where nobody wears designs.</param>
 public sealed class OutfitAssetMetadataService(
-    string species, IAssetLoader<StaticWearableAsset> staticWearableLoader, IUgcTemplateDataService ugcTemplateDataService, IUgcWearableDefinitionService? wearableService) : IOutfitAssetMetadataService
+    string species, IAssetLoader<StaticWearableAsset> staticWearableLoader, IUgcTemplateDataService ugcTemplateDataService,
+    IUgcWearableDefinitionService? wearableService) : IOutfitAssetMetadataService
 {
     private readonly Dictionary<string, Task<OutfitAssetMetadata>> cachedMetadata = [];
 
@@ -62,21 +66,24 @@ public sealed class OutfitAssetMetadataService(
     }
 
     private async Task<OutfitAssetMetadata> FetchUgcMetadataAsync(string assetId) =>
-        wearableService != null && await wearableService.FetchAsync(assetId) is { } design && await ugcTemplateDataService.FetchTemplateDataAsync(design.TemplateId) is { } template
+        wearableService != null && await wearableService.FetchAsync(assetId) is { } design
+            && await ugcTemplateDataService.FetchTemplateDataAsync(design.TemplateId) is { } template
             ? Describe(assetId, OutfitAssetType.Ugc, template, $"{assetId}-{design.ComputeHash()}", design) : default;
 
     private async Task<OutfitAssetMetadata> FetchUgcDefaultMetadataAsync(string assetId) =>
-        await ugcTemplateDataService.FetchTemplateDataAsync(assetId) is { } template ? Describe(assetId, OutfitAssetType.UgcDefault, template, assetId, null) : default;
+        await ugcTemplateDataService.FetchTemplateDataAsync(assetId) is { } template
+            ? Describe(assetId, OutfitAssetType.UgcDefault, template, assetId, null) : default;
 
-    private OutfitAssetMetadata Describe(string assetId, string type, UgcTemplateData template, string assetIndexKey, Wearable? design) => new(assetIndexKey, design)
-    {
-        Id = assetId,
-        Slot = template.Slot,
-        Subcategory = template.Subcategory,
-        Species = species,
-        Type = type,
-        CollisionData = template.CollisionData,
-    };
+    private OutfitAssetMetadata Describe(string assetId, string type, UgcTemplateData template, string assetIndexKey, Wearable? design) =>
+        new(assetIndexKey, design)
+        {
+            Id = assetId,
+            Slot = template.Slot,
+            Subcategory = template.Subcategory,
+            Species = species,
+            Type = type,
+            CollisionData = template.CollisionData,
+        };
 
     // Who asks what a wearable is loads it right after, and finds it still there.
     private static async Task ReleaseSoon(Ref<StaticWearableAsset> reference)

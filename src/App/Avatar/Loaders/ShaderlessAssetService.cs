@@ -16,7 +16,8 @@ public sealed class ShaderlessAssetService(IAssetsService assetsService) : IShad
     {
         if (assetRef.Item is not { } asset) return default;
         // Most materials bring their shader.
-        var setups = asset.ShaderlessMaterials.materials.FindAll(found => found.material == null || ShadersContainer.KeyOf(found.material.Shader) != found.hash);
+        var setups = asset.ShaderlessMaterials.materials.FindAll(
+            found => found.material == null || ShadersContainer.KeyOf(found.material.Shader) != found.hash);
         return setups.Count == 0 ? assetRef
             : CreateRef.FromDependentResource(asset, [(Ref)assetRef, .. await Task.WhenAll(setups.Select(ProcessMaterialProperties))]);
     }
@@ -53,9 +54,11 @@ public static class ShaderlessMaterialUtility
         return material;
 
         ShaderField Field(string name) =>
-            propertiesData.serializedFields.Find(field => field.name == name) ?? throw new InvalidDataException($"{propertiesData.materialName} was recorded without its {name}.");
+            propertiesData.serializedFields.Find(field => field.name == name)
+                ?? throw new InvalidDataException($"{propertiesData.materialName} was recorded without its {name}.");
 
-        List<string> Keywords(string name) => Field(name).GetAsStringList() ?? throw new InvalidDataException($"The {name} of {propertiesData.materialName} are no texts.");
+        List<string> Keywords(string name) =>
+            Field(name).GetAsStringList() ?? throw new InvalidDataException($"The {name} of {propertiesData.materialName} are no texts.");
     }
 
     private static void SetProperty(Models.ShaderProperty property, Material material)

@@ -29,7 +29,8 @@ internal sealed class SharedSurfaces(IAssetsService assetsService)
 
         async Task Replace(EngineObject part, PackageMaterial shown, Action<PackageMaterial> show)
         {
-            if (string.IsNullOrEmpty(shown.Name) || await assetsService.LoadResourceLocationsAsync(shown.Name, typeof(PackageMaterial)) is not [{ } location, ..]) return;
+            if (string.IsNullOrEmpty(shown.Name)
+                || await assetsService.LoadResourceLocationsAsync(shown.Name, typeof(PackageMaterial)) is not [{ } location, ..]) return;
             var loaded = await assetsService.LoadAssetAsync<PackageMaterial>(location);
             if (loaded.Item is not { } surface) return;
             var (own, users) = replaced.GetValueOrDefault(part, (shown, 0));

@@ -13,7 +13,8 @@ public sealed class SpeciesLoader(IAssetsService assetsService) : CachedAssetRef
     private static readonly Dictionary<string, string> noMappedBodyIdentifiers = [];
 
     /// <summary>All levels of detail are one and the same.</summary>
-    public Task<Ref<SpeciesAsset>> LoadAsync(string? assetId, string lod) => assetId == null ? Task.FromResult<Ref<SpeciesAsset>>(default) : CachedLoadAssetAsync(assetId);
+    public Task<Ref<SpeciesAsset>> LoadAsync(string? assetId, string lod) =>
+        assetId == null ? Task.FromResult<Ref<SpeciesAsset>>(default) : CachedLoadAssetAsync(assetId);
 
     protected override bool ValidateKey(string key) => !string.IsNullOrEmpty(key);
 
@@ -24,14 +25,16 @@ public sealed class SpeciesLoader(IAssetsService assetsService) : CachedAssetRef
         var container = await LoadBodyTypeContainerAsync(key);
         if (container.Item is not { Race: { } race } body) return default;
         return CreateRef.FromDisposable(new SpeciesAsset(key, AssetLod.Mid, race, body.DnaAsset, body.SlotDataAssets, body.Overlays,
-            body.Extras.OfType<IMoxariComponentCreator>(), key == MoxariSpecies.Unified ? UnifiedMaterialSlot.MappedBodyIdentifiers : noMappedBodyIdentifiers, container)
+            body.Extras.OfType<IMoxariComponentCreator>(),
+            key == MoxariSpecies.Unified ? UnifiedMaterialSlot.MappedBodyIdentifiers : noMappedBodyIdentifiers, container)
         { IdleAnimator = body.IdleAnimator, BonusComponents = [.. body.Extras.OfType<BonusComponentManager>()] });
     }
 
     private async Task<Ref<BodyTypeContainer>> LoadBodyTypeContainerAsync(string species)
     {
         if (species == MoxariSpecies.Dolls) return await assetsService.LoadAssetAsync<BodyTypeContainer>(DollBody);
-        var found = await assetsService.LoadUnpackedAssetsAsync<BodyTypeContainer>([species, "race", RaceLabelResolver.GetRaceLabel()], MergingMode.Intersection);
+        var found = await assetsService.LoadUnpackedAssetsAsync<BodyTypeContainer>([species, "race", RaceLabelResolver.GetRaceLabel()],
+            MergingMode.Intersection);
         Ref<BodyTypeContainer> first = default;
         foreach (var container in found)
         {

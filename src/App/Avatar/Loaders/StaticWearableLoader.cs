@@ -38,13 +38,15 @@ public sealed class StaticWearableLoader(IAssetsService assetsService, IShaderle
     public async Task<Ref<StaticWearableAsset>> LoadAsync(string? assetId, string lod)
     {
         // The ids of designs are asked for here as well.
-        if (string.IsNullOrEmpty(assetId) || await assetsService.LoadResourceLocationsAsync(assetId, typeof(AssetContainer)) is not [{ } location, ..]) return default;
+        if (string.IsNullOrEmpty(assetId)
+            || await assetsService.LoadResourceLocationsAsync(assetId, typeof(AssetContainer)) is not [{ } location, ..]) return default;
         var container = await assetsService.LoadAssetAsync<AssetContainer>(location);
         if (container.Item is { Recipe: { } recipe } wearable)
         {
             container = await shaderlessService.LoadShadersAsync(await surfaces.PutOnAsync(container));
-            return CreateRef.FromDependentResource(new StaticWearableAsset(assetId, AssetLod.Mid, wearable.Subcategory, wearable.CollisionData.ToOutfitCollisionData(),
-                recipe, [.. wearable.Slots], [.. wearable.Overlays], [.. wearable.Extras.OfType<IMoxariComponentCreator>()])
+            return CreateRef.FromDependentResource(new StaticWearableAsset(assetId, AssetLod.Mid, wearable.Subcategory,
+                wearable.CollisionData.ToOutfitCollisionData(), recipe, [.. wearable.Slots],
+                [.. wearable.Overlays], [.. wearable.Extras.OfType<IMoxariComponentCreator>()])
             { BonusComponents = [.. wearable.Extras.OfType<BonusComponentManager>()] }, container);
         }
         container.Dispose();
@@ -57,7 +59,8 @@ public static class CollisionDataExtensions
     public static OutfitCollisionData ToOutfitCollisionData(this CollisionData? data) =>
         data == null ? default : new(data.Layer, data.Type.ToOutfitCollisionType(), data.Mode.ToOutfitCollisionMode(), data.HatMode.ToOutfitHatHairMode());
 
-    public static OutfitCollisionType ToOutfitCollisionType(this CollisionType type) => type == CollisionType.open ? OutfitCollisionType.Open : OutfitCollisionType.Closed;
+    public static OutfitCollisionType ToOutfitCollisionType(this CollisionType type) =>
+        type == CollisionType.open ? OutfitCollisionType.Open : OutfitCollisionType.Closed;
 
     public static OutfitCollisionMode ToOutfitCollisionMode(this CollisionMode mode) => mode switch
     {

@@ -7,12 +7,14 @@ public sealed class MaterialController : AssetSlotsController<MaterialAsset>
     private readonly ISlottedAssetLoader<MaterialAsset> materialLoader;
     private readonly OrderedDictionary<string, MaterialSlotController> slotControllers = [];
 
-    public MaterialController(IEditableMoxari moxari, ISlottedAssetLoader<MaterialAsset> materialLoader, params IEnumerable<MaterialSlotController> slotControllers)
+    public MaterialController(IEditableMoxari moxari, ISlottedAssetLoader<MaterialAsset> materialLoader,
+        params IEnumerable<MaterialSlotController> slotControllers)
     {
         (this.moxari, this.materialLoader) = (moxari, materialLoader);
         foreach (var slot in slotControllers)
         {
-            if (this.slotControllers.ContainsKey(slot.SlotId)) CrashReporter.LogError("[MaterialController] the following slot has more than one slot controller " + slot.SlotId);
+            if (this.slotControllers.ContainsKey(slot.SlotId))
+                CrashReporter.LogError("[MaterialController] the following slot has more than one slot controller " + slot.SlotId);
             this.slotControllers[slot.SlotId] = slot;
         }
         foreach (var slot in this.slotControllers.Values) this.moxari.AddMaterial(slot);

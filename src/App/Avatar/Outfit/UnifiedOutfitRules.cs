@@ -21,7 +21,8 @@ public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, 
 
     public async Task InitializeAsync()
     {
-        var loaded = await Task.WhenAll(outfitAssetLoader.LoadAsync(outfitAssetMetadataService, BottomUnderwearId), outfitAssetLoader.LoadAsync(outfitAssetMetadataService, TopUnderwearId));
+        var loaded = await Task.WhenAll(outfitAssetLoader.LoadAsync(outfitAssetMetadataService, BottomUnderwearId),
+            outfitAssetLoader.LoadAsync(outfitAssetMetadataService, TopUnderwearId));
         (bottomUnderwear, topUnderwear) = (loaded[0], loaded[1]);
         if (disposed) Dispose();
     }
@@ -43,11 +44,13 @@ public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, 
     }
 
     private static bool CoversTop(OutfitAsset asset) =>
-        TopCoveringSlots.Contains(asset.Metadata.Slot) && asset.Metadata.CollisionData is var data && (data.Layer < FirstRevealingLayer || data.Type == OutfitCollisionType.Closed);
+        TopCoveringSlots.Contains(asset.Metadata.Slot) && asset.Metadata.CollisionData is var data
+            && (data.Layer < FirstRevealingLayer || data.Type == OutfitCollisionType.Closed);
 }
 
 /// <summary>Hair under a hat lies flat, or gives way to short hair.</summary>
-public sealed class ResolveHairHatConflicts(IEditableMoxari moxari, IOutfitAssetLoader outfitAssetLoader, IOutfitAssetMetadataService outfitAssetMetadataService)
+public sealed class ResolveHairHatConflicts(IEditableMoxari moxari, IOutfitAssetLoader outfitAssetLoader,
+    IOutfitAssetMetadataService outfitAssetMetadataService)
     : IAssetsValidationRule<OutfitAsset>, IDisposable
 {
     private const string HideHairBlendShapeKey = "hair_geo_blendShape", FallbackHairId = "hair-0026-buzz_skin0000";
@@ -114,7 +117,8 @@ public sealed class ResolveDeprecatedHairs : IAssetsValidationRule<OutfitAsset>
 
     public void Apply(HashSet<OutfitAsset> outfit)
     {
-        if (outfit.In(UnifiedOutfitSlot.Hair) is { Id: { } id } hair && id.IndexOf('_') is >= 0 and var end && withdrawnStyles.Contains(id[..end])) outfit.Remove(hair);
+        if (outfit.In(UnifiedOutfitSlot.Hair) is { Id: { } id } hair && id.IndexOf('_') is >= 0 and var end && withdrawnStyles.Contains(id[..end]))
+            outfit.Remove(hair);
     }
 }
 
@@ -163,7 +167,8 @@ public sealed class LayBagsOnTops(IEditableMoxari moxari) : IAssetsValidationRul
 
     public void Apply(HashSet<OutfitAsset> outfit)
     {
-        var top = outfit.Where(asset => UnifiedOutfitSlot.IsTop(asset.Metadata.Slot) || asset.Metadata.Slot == UnifiedOutfitSlot.Dress).MaxBy(asset => asset.Metadata.CollisionData.Layer);
+        var top = outfit.Where(asset => UnifiedOutfitSlot.IsTop(asset.Metadata.Slot) || asset.Metadata.Slot == UnifiedOutfitSlot.Dress)
+            .MaxBy(asset => asset.Metadata.CollisionData.Layer);
         var shape = top == null ? null : $"refitting.over.{top.Metadata.Slot}{top.Metadata.CollisionData.Layer}";
         if (shape == this.shape) return;
         moxari.RemoveBlendShape(this.shape);

@@ -8,8 +8,8 @@ namespace Moxaris.Components.Avatars;
 
 /// <summary>Hair colours by their ids, as materials.</summary>
 public sealed class HairColorService(
-    FeatureManager featureManager, MoxarisShaderInfo hairShader, IAssetsService addressableAssetService, IDataRepository<CustomHairColorData> customHairDataRepository,
-    IAvatarDnaAssetMetadataProvider dnaAssetMetadataProvider)
+    FeatureManager featureManager, MoxarisShaderInfo hairShader, IAssetsService addressableAssetService,
+    IDataRepository<CustomHairColorData> customHairDataRepository, IAvatarDnaAssetMetadataProvider dnaAssetMetadataProvider)
     : OwnColorService<CustomHairColorData, Material>(
         featureManager, SharedFeatureFlags.CustomHair, customHairDataRepository, dnaAssetMetadataProvider, AvatarDnaAssetType.HairColor, data => data.Id)
 {

@@ -6,14 +6,16 @@ namespace Moxaris.Components.Avatars;
 
 // For scenes that start without the app's colour services: the content first, then the user's own. One that can't be read is said, and tried again.
 
-public sealed class MaterialLoaderWithUgcHairColors(IAssetsService assetsService, IDataRepository<CustomHairColorData> dataRepository) : ISlottedAssetLoader<MaterialAsset>
+public sealed class MaterialLoaderWithUgcHairColors(IAssetsService assetsService, IDataRepository<CustomHairColorData> dataRepository)
+    : ISlottedAssetLoader<MaterialAsset>
 {
     private readonly MaterialLoader contentLoader = new(assetsService);
     private readonly HandleCache<string, MaterialAsset> cache = new();
 
     public async Task<Ref<MaterialAsset>> LoadAsync(string? assetId, string? slotId, string lod)
     {
-        if (string.IsNullOrEmpty(assetId) || slotId != UnifiedMaterialSlot.Hair || (await assetsService.LoadResourceLocationsAsync(assetId)).Count > 0) return await contentLoader.LoadAsync(assetId, lod);
+        if (string.IsNullOrEmpty(assetId) || slotId != UnifiedMaterialSlot.Hair || (await assetsService.LoadResourceLocationsAsync(assetId)).Count > 0)
+            return await contentLoader.LoadAsync(assetId, lod);
         if (cache.TryGetNewReference(assetId, out var known)) return known;
         try
         {
@@ -37,7 +39,8 @@ public sealed class SkinColorLoaderWithUgcColors(IAssetsService assetsService, I
 
     public async Task<Ref<ColorAsset>> LoadAsync(string? assetId, string lod)
     {
-        if (string.IsNullOrEmpty(assetId) || (await assetsService.LoadResourceLocationsAsync(assetId)).Count > 0) return await contentLoader.LoadAsync(assetId, lod);
+        if (string.IsNullOrEmpty(assetId) || (await assetsService.LoadResourceLocationsAsync(assetId)).Count > 0)
+            return await contentLoader.LoadAsync(assetId, lod);
         try
         {
             var record = await dataRepository.GetByIdAsync(assetId) ?? throw new KeyNotFoundException();

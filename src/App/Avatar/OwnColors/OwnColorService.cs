@@ -44,7 +44,8 @@ public abstract class OwnColorService<TRecord, TColor>(
         if (presetIds is null or { IsFaulted: true } or { IsCanceled: true }) presetIds = Read();
         return presetIds;
 
-        async Task<List<string>> Read() => [.. (await dnaAssetMetadataProvider.GetDnaAssetsForTypeAsync(presets)).Select(record => record.AssetAddress).OfType<string>()];
+        async Task<List<string>> Read() =>
+            [.. (await dnaAssetMetadataProvider.GetDnaAssetsForTypeAsync(presets)).Select(record => record.AssetAddress).OfType<string>()];
     }
 
     /// <returns>The record as it is stored, with its id; null when it couldn't be, or nobody may have own colours.</returns>

@@ -148,5 +148,6 @@ public sealed class UserAvatarService : IUserAvatarService
         return null;
     }
 
-    private static void Report(string what, Exception cause) => CrashReporter.LogHandledException(new InvalidOperationException("[UserAvatarService] " + what, cause));
+    private static void Report(string what, Exception cause) =>
+        CrashReporter.LogHandledException(new InvalidOperationException("[UserAvatarService] " + what, cause));
 }

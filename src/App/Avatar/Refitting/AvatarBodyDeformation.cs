@@ -49,7 +49,8 @@ public sealed class AvatarBodyDeformation(IUtilityVectorService utilityVectorSer
         }
     }
 
-    private static Dictionary<(string, UtilMeshName), RbfInterpolation> Solve(UtilityVectorContainer source, Dictionary<string, UtilityVectorContainer> variations)
+    private static Dictionary<(string, UtilMeshName), RbfInterpolation> Solve(UtilityVectorContainer source,
+        Dictionary<string, UtilityVectorContainer> variations)
     {
         var (from, known, isNew) = (PointsOf(source), AvatarDeformationDataSource.Load(), false);
         var solved = new Dictionary<(string, UtilMeshName), RbfInterpolation>();
@@ -58,11 +59,13 @@ public sealed class AvatarBodyDeformation(IUtilityVectorService utilityVectorSer
             try
             {
                 var to = PointsOf(variation);
-                if (known.DataMap.GetValueOrDefault(name) is not { WasProcessed: true } data || data.Version != variation.Version || !to.Keys.All(mesh => IsSolved(data, mesh)))
+                if (known.DataMap.GetValueOrDefault(name) is not { WasProcessed: true } data
+                    || data.Version != variation.Version || !to.Keys.All(mesh => IsSolved(data, mesh)))
                 {
                     known.DataMap[name] = data = new()
                     {
-                        Meshes = to.ToDictionary(mesh => mesh.Key, mesh => new DeformDriverData { UniquePoints = mesh.Value, Weights = RbfInterpolation.Solve(from[mesh.Key], mesh.Value) }),
+                        Meshes = to.ToDictionary(mesh => mesh.Key,
+                            mesh => new DeformDriverData { UniquePoints = mesh.Value, Weights = RbfInterpolation.Solve(from[mesh.Key], mesh.Value) }),
                         Version = variation.Version,
                         WasProcessed = true,
                     };

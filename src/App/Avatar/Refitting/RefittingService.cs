@@ -41,12 +41,14 @@ public sealed class RefittingService(IUtilityVectorService utilityVectorService)
             var utilMesh = utilityVectorService.GetUtilityMeshFromAssetCategory(asset);
             if (utilMesh == UtilMeshName.none) return;
             await bodyDeformation.LoadBodyDeformVectorsAsync();
-            if (bodyDeformation.AllSolvesReadyForDeformation(bodyVariation)) await Task.WhenAll(meshes.Select(mesh => AddBlendShapeAsync(mesh, name, bodyVariation, utilMesh)));
+            if (bodyDeformation.AllSolvesReadyForDeformation(bodyVariation))
+                await Task.WhenAll(meshes.Select(mesh => AddBlendShapeAsync(mesh, name, bodyVariation, utilMesh)));
             else CrashReporter.LogError($"[RefittingService] refitting solves not ready for util mesh {utilMesh} and body variation {bodyVariation}");
         }
         catch (Exception exception)
         {
-            CrashReporter.LogError($"[RefittingService] something went wrong while trying to add the body variation blendshapes for {bodyVariation} to the asset {asset.Id}\n{exception}");
+            CrashReporter.LogError($"[RefittingService] something went wrong while trying to add the body variation blendshapes for {bodyVariation} "
+                + $"to the asset {asset.Id}\n{exception}");
         }
     }
 

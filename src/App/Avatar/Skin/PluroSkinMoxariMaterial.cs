@@ -30,7 +30,8 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
         this.tattooSettings = tattooSettings ??= BuiltInResources.Load<PluroSkinTattooSettings>(pluroSkinTattooSettingsPath);
         if (tattooSettings == null)
         {
-            CrashReporter.LogError("[PluroSkinMoxariMaterial] no tattoo settings were provided and couldn't load default ones from path: " + pluroSkinTattooSettingsPath);
+            CrashReporter.LogError("[PluroSkinMoxariMaterial] no tattoo settings were provided and couldn't load default ones from path: "
+                + pluroSkinTattooSettingsPath);
             return;
         }
         TattooSlotCount = tattooSettings.slots;

@@ -8,7 +8,8 @@ public sealed class TattooPresetController : AssetSlotsController<Texture2DAsset
     private readonly TattooController tattooController;
     private readonly Dictionary<string, TattooSlotController> slotControllersBySlotId = [];
 
-    public TattooPresetController(PluroSkinMoxariMaterial skinMaterial, IAssetLoader<Texture2DAsset> tattooLoader, IEnumerable<TattooTransformPreset> transformPresets)
+    public TattooPresetController(PluroSkinMoxariMaterial skinMaterial,
+        IAssetLoader<Texture2DAsset> tattooLoader, IEnumerable<TattooTransformPreset> transformPresets)
     {
         (this.skinMaterial, this.tattooLoader, tattooController) = (skinMaterial, tattooLoader, new(skinMaterial, tattooLoader));
         foreach (var (index, preset) in transformPresets.Index())

@@ -11,7 +11,8 @@ public static class AvatarsFactory
     private const float Patience = 5;
 
     /// <summary>Null for an unknown species.</summary>
-    public static async Task<ISpeciesMoxariController?> CreateMoxariAsync(string species, string? definition, Node? parent = null, string lod = AssetLod.Default, AvatarsContext? context = null) =>
+    public static async Task<ISpeciesMoxariController?> CreateMoxariAsync(string species, string? definition,
+        Node? parent = null, string lod = AssetLod.Default, AvatarsContext? context = null) =>
         species switch
         {
             MoxariSpecies.Unified => await CreateUnifiedMoxariAsync(definition, parent, lod, context),
@@ -20,7 +21,8 @@ public static class AvatarsFactory
         };
 
     /// <inheritdoc cref="CreateUnifiedMoxariAsync(IEditableMoxari?, string?, AvatarsContext?)"/>
-    public static async Task<ISpeciesMoxariController?> CreateMoxariAsync(string species, IEditableMoxari? moxari, string? definition, AvatarsContext? context = null) =>
+    public static async Task<ISpeciesMoxariController?> CreateMoxariAsync(string species,
+        IEditableMoxari? moxari, string? definition, AvatarsContext? context = null) =>
         species switch
         {
             MoxariSpecies.Unified => await CreateUnifiedMoxariAsync(moxari, definition, context),
@@ -29,7 +31,8 @@ public static class AvatarsFactory
         };
 
     /// <summary>Without a definition the avatar has the defaults of its species. Null when the body can't be had.</summary>
-    public static Task<UnifiedMoxariController?> CreateUnifiedMoxariAsync(string? definition, Node? parent = null, string lod = AssetLod.Default, AvatarsContext? context = null)
+    public static Task<UnifiedMoxariController?> CreateUnifiedMoxariAsync(string? definition,
+        Node? parent = null, string lod = AssetLod.Default, AvatarsContext? context = null)
     {
         var avatar = CreateAsync(MoxariSpecies.Unified, moxari => CreateUnifiedMoxariAsync(moxari, definition, context), parent, lod, context);
         LoadAhead(definition, lod, context ?? DefaultAvatarsContext.Instance, avatar);
@@ -44,15 +47,18 @@ public static class AvatarsFactory
         moxari == null ? null : await StartAsync(new UnifiedMoxariController(moxari, context), controller => controller.InitializeAsync(), definition);
 
     /// <inheritdoc cref="CreateUnifiedMoxariAsync(string?, Node?, string, AvatarsContext?)"/>
-    public static Task<DollMoxariController?> CreateDollsMoxariAsync(string? definition, Node? parent = null, string lod = AssetLod.Default, AvatarsContext? context = null) =>
+    public static Task<DollMoxariController?> CreateDollsMoxariAsync(string? definition,
+        Node? parent = null, string lod = AssetLod.Default, AvatarsContext? context = null) =>
         CreateAsync(MoxariSpecies.Dolls, moxari => CreateDollsMoxariAsync(moxari, definition, context), parent, lod, context);
 
     /// <inheritdoc cref="CreateUnifiedMoxariAsync(IEditableMoxari?, string?, AvatarsContext?)"/>
     public static async Task<DollMoxariController?> CreateDollsMoxariAsync(IEditableMoxari? moxari, string? definition, AvatarsContext? context = null) =>
-        moxari == null ? null : await StartAsync(new DollMoxariController(moxari, context ?? DefaultAvatarsContext.Instance), controller => controller.InitializeAsync(), definition);
+        moxari == null ? null : await StartAsync(new DollMoxariController(moxari, context ?? DefaultAvatarsContext.Instance),
+            controller => controller.InitializeAsync(), definition);
 
     /// <summary>One that moves but can't be changed any more. Null when there is no telling the species, or no body.</summary>
-    public static async Task<IMoxari?> CreateBakedMoxariAsync(string? definition, Node? parent = null, string lod = AssetLod.Default, bool pipelineBake = false, AvatarsContext? context = null)
+    public static async Task<IMoxari?> CreateBakedMoxariAsync(string? definition, Node? parent = null,
+        string lod = AssetLod.Default, bool pipelineBake = false, AvatarsContext? context = null)
     {
         using var live = await CreateHiddenAsync(definition, lod, context);
         return live == null ? null : await live.Moxari.BakeAsync(parent, pipelineBake);
@@ -60,8 +66,8 @@ public static class AvatarsFactory
 
     /// <summary>The avatar in the first pose of the controller.</summary>
     /// <inheritdoc cref="CreateBakedMoxariAsync"/>
-    public static async Task<IMoxariSnapshot?> CreateMoxariSnapshotAsync(string? definition, AnimatorController pose, Node? parent = null, bool pipelineBake = false,
-        string lod = AssetLod.Default, AvatarsContext? context = null)
+    public static async Task<IMoxariSnapshot?> CreateMoxariSnapshotAsync(string? definition, AnimatorController pose, Node? parent = null,
+        bool pipelineBake = false, string lod = AssetLod.Default, AvatarsContext? context = null)
     {
         using var live = await CreateHiddenAsync(definition, lod, context);
         if (live == null) return null;

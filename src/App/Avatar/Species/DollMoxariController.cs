@@ -57,7 +57,8 @@ public sealed class DollMoxariController : ISpeciesMoxariController
 
     public async Task RebuildMoxariAsync()
     {
-        if (!disposed && ensureValidWearabitsRule.LastAppliedBodyVariation != bodyVariationController.CurrentVariation) await outfitController.ValidateAndResolveAssetsAsync();
+        if (!disposed && ensureValidWearabitsRule.LastAppliedBodyVariation != bodyVariationController.CurrentVariation)
+            await outfitController.ValidateAndResolveAssetsAsync();
         await Moxari.RebuildAsync();
     }
 
@@ -71,7 +72,8 @@ public sealed class DollMoxariController : ISpeciesMoxariController
     public async Task SetDefinitionAsync(string? definition)
     {
         if (Read(definition) is not { } wanted || wanted.Species != Moxari.Species) return;
-        await Task.WhenAll(bodyVariationController.SetBodyVariationAsync(wanted.BodyVariation), outfitController.LoadAndSetEquippedAssetsAsync(wanted.Wearabits));
+        await Task.WhenAll(bodyVariationController.SetBodyVariationAsync(wanted.BodyVariation),
+            outfitController.LoadAndSetEquippedAssetsAsync(wanted.Wearabits));
     }
 
     public void Dispose()

@@ -17,7 +17,8 @@ public sealed partial class UnifiedMoxariController
     private int skinRequests;
 
     /// <summary>What the avatar should have and hasn't come, as it couldn't be loaded. Its definition names it all the same.</summary>
-    public IReadOnlyList<string> MissingIds => [.. outfitController.MissingAssetIds, .. blendShapeController.MissingAssetIds, .. missing.Values.Select(asset => asset.Wanted)];
+    public IReadOnlyList<string> MissingIds =>
+        [.. outfitController.MissingAssetIds, .. blendShapeController.MissingAssetIds, .. missing.Values.Select(asset => asset.Wanted)];
 
     public string GetDefinition()
     {
@@ -84,17 +85,22 @@ public sealed partial class UnifiedMoxariController
             (definition.EyeMaterial, UnifiedMaterialSlot.Eyes), (definition.EyebrowMaterial, UnifiedMaterialSlot.Eyebrows),
         ];
         NoteMissing([(definition.SkinMaterial, UnifiedMaterialSlot.Skin), .. materials, .. MakeupAndTattoosOf(definition)]);
-        var (variation, weights, faces) = (definition.BinaryGenderStringFromDna(), definition.MxSkelValuesFromDna(mxSkelModData), definition.FaceVarBlendShapesFromDna());
-        unknownDna = (definition.DNA ?? []).Where(entry => !UnifiedBodyVariation.All.Contains(entry.Key) && !weights.ContainsKey(entry.Key) && !faces.Contains(entry.Key)).ToDictionary();
+        var (variation, weights, faces) = (definition.BinaryGenderStringFromDna(),
+            definition.MxSkelValuesFromDna(mxSkelModData), definition.FaceVarBlendShapesFromDna());
+        unknownDna = (definition.DNA ?? [])
+            .Where(entry => !UnifiedBodyVariation.All.Contains(entry.Key) && !weights.ContainsKey(entry.Key) && !faces.Contains(entry.Key)).ToDictionary();
         unknownFeatures = definition.AvatarFeatures.Where(feature => feature.Key != AvatarFeatureType.DecoratedSkin).ToDictionary();
         await Task.WhenAll(((Func<Task>[])
         [
-            () => instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetBodyVariationAsync(variation), Transaction, "bodyVariationController.SetBodyVariationAsync", "bodyVariation: " + variation),
+            () => instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetBodyVariationAsync(variation),
+                Transaction, "bodyVariationController.SetBodyVariationAsync", "bodyVariation: " + variation),
             () => blendShapeController.LoadAndSetEquippedAssetsAsync(faces),
             () => materialController.LoadAndSetEquippedAssetsAsync(materials),
-            () => instrumentation.WrapAsyncTaskWithSpan(() => skinColorController.LoadAndSetSkinColorAsync(definition.SkinMaterial), Transaction, "skinColorController.LoadAndSetSkinColorAsync", definition.SkinMaterial),
+            () => instrumentation.WrapAsyncTaskWithSpan(() => skinColorController.LoadAndSetSkinColorAsync(definition.SkinMaterial),
+                Transaction, "skinColorController.LoadAndSetSkinColorAsync", definition.SkinMaterial),
             () => SetDecoratedSkinAsync(definition),
-            () => instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetMxSkelWeights(weights), Transaction, "bodyVariationController.SetMxSkelWeights", weights),
+            () => instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetMxSkelWeights(weights),
+                Transaction, "bodyVariationController.SetMxSkelWeights", weights),
             () => outfitController.LoadAndSetEquippedAssetsAsync(definition.FirstOutfit()),
         ]).Select(WhenThereIsTime));
     }
@@ -125,7 +131,8 @@ public sealed partial class UnifiedMoxariController
 
     private string? ShownIn(string slot) =>
         slot == UnifiedMaterialSlot.Skin ? skinColorController.CurrentColor?.Id
-        : materialController.TryGetEquippedAssetId(slot, out var id) || makeupController.TryGetEquippedAssetId(slot, out id) || tattooController.TryGetEquippedAssetId(slot, out id) ? id : null;
+        : materialController.TryGetEquippedAssetId(slot, out var id) || makeupController.TryGetEquippedAssetId(slot, out id)
+            || tattooController.TryGetEquippedAssetId(slot, out id) ? id : null;
 
     private string? WantedIn(string slot) => missing.TryGetValue(slot, out var asset) ? asset.Wanted : ShownIn(slot);
 
@@ -161,7 +168,8 @@ public sealed partial class UnifiedMoxariController
             return;
         }
         // Without make-up in the document the avatar keeps what it has.
-        var colors = skin!.Makeup is { } makeup ? await Task.WhenAll(MakeupKind.All.Where(kind => kind.Colors > 0).Select(kind => MakeupColorAsync(makeup, kind))) : null;
+        var colors = skin!.Makeup is { } makeup
+            ? await Task.WhenAll(MakeupKind.All.Where(kind => kind.Colors > 0).Select(kind => MakeupColorAsync(makeup, kind))) : null;
         // A later definition may have been quicker, as its colours needed no loading.
         if (disposed || request != skinRequests)
         {
@@ -170,7 +178,8 @@ public sealed partial class UnifiedMoxariController
         }
         await Task.WhenAll(
             tattooController.LoadAndSetEquippedAssetsAsync(skin.Tattoos?.OfType<TattooDefinition>().Select(tattoo => (tattoo.Name, tattoo.BodyPartId))),
-            makeupController.LoadAndSetEquippedAssetsAsync(skin.Makeup is { } worn ? MakeupKind.All.Select(kind => (worn.Get(kind.Slot), (string?)kind.Slot)) : null),
+            makeupController.LoadAndSetEquippedAssetsAsync(skin.Makeup is { } worn
+                ? MakeupKind.All.Select(kind => (worn.Get(kind.Slot), (string?)kind.Slot)) : null),
             makeupColorController.SetEquippedAssetsAsync(colors?.Where(color => color.Colors.IsAlive)));
     }
 
@@ -182,7 +191,8 @@ public sealed partial class UnifiedMoxariController
             makeup.Set(kind.Slot, WantedIn(kind.Slot));
             makeupColorController.TryGetEquippedAsset(kind.Slot, out _, out var colors);
             using (colors)
-                foreach (var (name, color) in kind.ColorNames.Zip([colors.Item?.Color1, colors.Item?.Color2, colors.Item?.Color3])) makeup.Set(name, color?.ToHex() ?? "");
+                foreach (var (name, color) in kind.ColorNames.Zip([colors.Item?.Color1, colors.Item?.Color2, colors.Item?.Color3]))
+                    makeup.Set(name, color?.ToHex() ?? "");
         }
         return makeup;
     }
@@ -201,7 +211,8 @@ public sealed partial class UnifiedMoxariController
         {
             var text = i < kind.Colors ? makeup.Get(kind.ColorNames[i]) : null;
             if (Color.TryParse(text, out var color)) return color;
-            if (!string.IsNullOrEmpty(text)) CrashReporter.LogWarning($"[{nameof(UnifiedMoxariController)}] {text} can't be worn as {kind.ColorNames[i]}: it is no colour");
+            if (!string.IsNullOrEmpty(text))
+                CrashReporter.LogWarning($"[{nameof(UnifiedMoxariController)}] {text} can't be worn as {kind.ColorNames[i]}: it is no colour");
             return default;
         }
     }

@@ -42,7 +42,8 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         bodyVariationController = new(moxari, context.RefittingService, UnifiedBodyVariation.All, mxSkelModData);
         blendShapeController = new(moxari, context.BlendShapeLoader, context.BlendShapePresetLoader);
         materialController = new(moxari, context.MaterialLoader, new HairMaterialSlotController(UnifiedMaterialSlot.Hair),
-            new HairMaterialSlotController(UnifiedMaterialSlot.FacialHair), new MaterialSlotController(UnifiedMaterialSlot.Eyes), new MaterialSlotController(UnifiedMaterialSlot.Eyebrows));
+            new HairMaterialSlotController(UnifiedMaterialSlot.FacialHair), new MaterialSlotController(UnifiedMaterialSlot.Eyes),
+            new MaterialSlotController(UnifiedMaterialSlot.Eyebrows));
         skinColorController = new(skinMaterial, context.SkinColorLoader);
         tattooController = new(skinMaterial, context.TattooLoader, UnifiedTattooSlot.TattooTransformPresets);
         makeupController = new(skinMaterial, context.MakeupLoader);
@@ -157,13 +158,15 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
     }
 
     private Task SetDefaultMakeupColorsAsync() =>
-        makeupColorController.LoadAndSetEquippedAssetsAsync(UnifiedDefaults.DefaultMakeupColors.Select(color => ((string?)color.AssetId, (string?)color.SlotId)));
+        makeupColorController.LoadAndSetEquippedAssetsAsync(
+            UnifiedDefaults.DefaultMakeupColors.Select(color => ((string?)color.AssetId, (string?)color.SlotId)));
 
     private async Task InitializeOutfitAsync()
     {
         await Task.WhenAll(equipUnderwearIfNakedRule.InitializeAsync(), resolveHairHatConflictsRule.InitializeAsync());
         outfitController.EquippingAdjustmentRules.Insert(0, new RemoveIncompatibleAssets(UnifiedOutfitSlotsData.Instance));
-        outfitController.ValidationRules.AddRange([new RemoveAnyAssetsFromSubcategory(UnifiedOutfitSubcategory.Eyebrows), new EnsureAllAssetsAreCompatible(UnifiedOutfitSlotsData.Instance)]);
+        outfitController.ValidationRules.AddRange([new RemoveAnyAssetsFromSubcategory(UnifiedOutfitSubcategory.Eyebrows),
+            new EnsureAllAssetsAreCompatible(UnifiedOutfitSlotsData.Instance)]);
         // Last, as the rules before it may put something under other things.
         outfitController.ResolutionRules.AddRange([equipUnderwearIfNakedRule, resolveHairHatConflictsRule, new ResolveDeprecatedHairs(),
             new ResolvePantsShoesConflicts(Moxari), new LayHairOnCollars(Moxari), new DrawInBelowOuterwear(Moxari), new LayBagsOnTops(Moxari),

@@ -21,7 +21,8 @@ public static class UnifiedMoxariControllerExtensions
     public static bool IsMakeupColorEquipped(this UnifiedMoxariController controller, MaterialDataMakeupColor materialData)
     {
         var category = materialData.MakeupPresetCategory;
-        if (category == MakeupPresetCategory.Stickers || controller.MakeupColors?.TryGetEquippedAsset(category.ToString(), out var _, out var reference) != true) return false;
+        if (category == MakeupPresetCategory.Stickers
+            || controller.MakeupColors?.TryGetEquippedAsset(category.ToString(), out var _, out var reference) != true) return false;
         using var held = reference;
         return held.Item is { } worn && worn.Color1.ToHex() == materialData.IconColor.ToHex() && (category == MakeupPresetCategory.Freckles
             || (worn.Color2.ToHex() == materialData.IconColor2.ToHex() && worn.Color3.ToHex() == materialData.IconColor3.ToHex()));

@@ -32,7 +32,8 @@ public sealed class UnlockableData(int index)
     /// <summary>Takes over how far the user has come by now. What is claimed stays claimed, whatever an older answer says.</summary>
     public UnlockableData Update(UnlockableData newer)
     {
-        (TotalTaskItems, CompletedTaskItems, Updated, Claimed) = (newer.TotalTaskItems, newer.CompletedTaskItems, newer.Updated, Claimed == true ? true : newer.Claimed);
+        (TotalTaskItems, CompletedTaskItems, Updated, Claimed) = (newer.TotalTaskItems,
+            newer.CompletedTaskItems, newer.Updated, Claimed == true ? true : newer.Claimed);
         return this;
     }
 }

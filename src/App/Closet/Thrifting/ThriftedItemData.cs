@@ -11,7 +11,8 @@ public sealed class ThriftedItemData : ItemPickerCellData
     public ThriftedItemData() { }
 
     public ThriftedItemData(
-        Color itemBackgroundColor, string itemIconUrl, string assetId, string creatorName, string creatorId, string creatorIconUrl, bool isItemCreatedByCurrentUser)
+        Color itemBackgroundColor, string itemIconUrl, string assetId, string creatorName,
+        string creatorId, string creatorIconUrl, bool isItemCreatedByCurrentUser)
     {
         (ItemBackgroundColor, ItemIconUrl, FullAssetName, CreatorName) = (itemBackgroundColor, itemIconUrl, assetId, creatorName);
         (CreatorId, CreatorIconUrl, IsItemCreatedByCurrentUser) = (creatorId, creatorIconUrl, isItemCreatedByCurrentUser);

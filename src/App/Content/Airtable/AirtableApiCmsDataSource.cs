@@ -2,7 +2,8 @@ namespace Moxaris.Content.Airtable;
 
 /// <summary>A query for the rows of one table.</summary>
 /// <param name="FilterByFormula">Null for all.</param>
-public sealed record AirtableCmsFetchRequestParameters(string TableId, string? FilterByFormula, params IReadOnlyList<SortObject> Sort) : ICmsFetchRequestParameters
+public sealed record AirtableCmsFetchRequestParameters(string TableId, string? FilterByFormula, params IReadOnlyList<SortObject> Sort)
+    : ICmsFetchRequestParameters
 {
     /// <summary>What the tables list as active, in the order that people gave it.</summary>
     public static AirtableCmsFetchRequestParameters Active(string tableId, string status = "Status", string thenBy = "Asset Address") =>

@@ -25,13 +25,15 @@ public sealed class AirtableBase(string apiTokenKey, string baseId, bool useToke
     /// <exception cref="HttpRequestException">A page couldn't be had. There is no list then, rather than a short one.</exception>
     public async Task<List<BaseRecord<T>>> GetRecords<T>(string tableName, string? viewName, string? filterByFormula, IEnumerable<SortObject>? sort)
     {
-        var question = Parameter("view", viewName) + Parameter("filterByFormula", filterByFormula) + (sort == null ? "" : "&" + QueryParamsHelper.FlattenSortParam(sort));
+        var question = Parameter("view", viewName) + Parameter("filterByFormula", filterByFormula)
+            + (sort == null ? "" : "&" + QueryParamsHelper.FlattenSortParam(sort));
         var records = new List<BaseRecord<T>>();
         var offset = "";
         do
         {
             var response = await Send(Method.GET, AddressOf(tableName) + Parameter("offset", offset) + question, null);
-            if (!response.Success || response.GetAirtableData<T>() is not { } page) throw new HttpRequestException($"The table {tableName} can't be read. {response.Message}");
+            if (!response.Success || response.GetAirtableData<T>() is not { } page)
+                throw new HttpRequestException($"The table {tableName} can't be read. {response.Message}");
             records.AddRange(page.records ?? []);
             offset = page.offset;
         }

@@ -11,16 +11,19 @@ public sealed class AvatarDnaAssetMetadataFromAirtable(CmsApiService cmsApiServi
     public Task<List<AvatarDnaAssetMetadata>> GetDnaAssetsForTypeAsync(AvatarDnaAssetType assetType) => OfKind(assetType);
 }
 
-public sealed class AvatarImageLibraryAssetMetadataFromAirtable(CmsApiService cmsApiService, IEnumerable<CmsRecordsFilter<AvatarImageLibraryAssetMetadata>> filters)
+public sealed class AvatarImageLibraryAssetMetadataFromAirtable(CmsApiService cmsApiService,
+    IEnumerable<CmsRecordsFilter<AvatarImageLibraryAssetMetadata>> filters)
     : AssetFamily<AvatarImageLibraryAssetMetadata, ImageLibraryAssetType>(
-        cmsApiService, filters, AirtableCmsFetchRequestParameters.Active("image_library_cms"), record => record.AssetType), IAvatarImageLibraryAssetMetadataProvider
+        cmsApiService, filters, AirtableCmsFetchRequestParameters.Active("image_library_cms"),
+        record => record.AssetType), IAvatarImageLibraryAssetMetadataProvider
 {
     public Task<List<AvatarImageLibraryAssetMetadata>> GetImageLibraryAssetsForAssetType(ImageLibraryAssetType assetType) => OfKind(assetType);
 }
 
 public sealed class AvatarMakeupAssetMetadataFromAirtable(CmsApiService cmsApiService, IEnumerable<CmsRecordsFilter<AvatarMakeupAssetMetadata>> filters)
     : AssetFamily<AvatarMakeupAssetMetadata, AvatarMakeupAssetType>(
-        cmsApiService, filters, AirtableCmsFetchRequestParameters.Active("avatar_makeup_assets_cms"), record => record.AssetType), IAvatarMakeupAssetMetadataProvider
+        cmsApiService, filters, AirtableCmsFetchRequestParameters.Active("avatar_makeup_assets_cms"),
+        record => record.AssetType), IAvatarMakeupAssetMetadataProvider
 {
     public Task<List<AvatarMakeupAssetMetadata>> GetMakeupAssetsForTypeAsync(AvatarMakeupAssetType assetType) => OfKind(assetType);
 }
@@ -36,7 +39,8 @@ public sealed class AvatarMaterialAssetMetadataFromAirtable(CmsApiService cmsApi
 
 public sealed class AvatarTattooAssetMetadataFromAirtable(CmsApiService cmsApiService, IEnumerable<CmsRecordsFilter<AvatarTattooAssetMetadata>> filters)
     : AssetFamily<AvatarTattooAssetMetadata, AvatarTattooAssetType>(
-        cmsApiService, filters, AirtableCmsFetchRequestParameters.Active("avatar_tattoo_assets_cms"), record => record.AssetType), IAvatarTattooAssetMetadataProvider
+        cmsApiService, filters, AirtableCmsFetchRequestParameters.Active("avatar_tattoo_assets_cms"),
+        record => record.AssetType), IAvatarTattooAssetMetadataProvider
 {
     public Task<List<AvatarTattooAssetMetadata>> GetTattooAssetsForTypeAsync(AvatarTattooAssetType assetType) => OfKind(assetType);
 }

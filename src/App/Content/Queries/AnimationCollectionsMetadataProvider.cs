@@ -19,13 +19,15 @@ public sealed class AnimationCollectionsMetadataProvider(CmsApiService cmsApiSer
     : CmsMetadataProviderBase<AnimationCollectionMetadata>(cmsApiService), IAnimationCollectionMetadataProvider
 {
     private readonly ICmsFetchRequestParameters allCollections = all
-        ?? new CmsMoxarisApiFetchRequestParameters("SELECT * FROM airtable.animation_collections_cms WHERE final_usage = 'Active' ORDER BY order_, collection ASC");
+        ?? new CmsMoxarisApiFetchRequestParameters(
+            "SELECT * FROM airtable.animation_collections_cms WHERE final_usage = 'Active' ORDER BY order_, collection ASC");
 
     public IReadOnlyDictionary<string, AnimationCollectionMetadata>? MetadataById { get; private set; }
 
     public async Task<List<AnimationCollectionMetadata>> GetAllAvailableAnimationAssetsMetadataAsync()
     {
-        var records = await FetchRecordsAsync(allCollections, onRecordsFetched: records => CrashReporter.LeaveBreadcrumb($"Loaded {records.Count} Animation Collections from CMS"));
+        var records = await FetchRecordsAsync(allCollections,
+            onRecordsFetched: records => CrashReporter.LeaveBreadcrumb($"Loaded {records.Count} Animation Collections from CMS"));
         MetadataById = records.ToDictionaryGraceful(record => record.Collection ?? "", record => record);
         return records;
     }

@@ -65,21 +65,24 @@ public sealed class AvatarDnaAssetMetadataFromApi(CmsApiService cmsApiService, I
 }
 
 public sealed class AvatarImageLibraryAssetMetadataFromApi(CmsApiService cmsApiService, IEnumerable<CmsRecordsFilter<AvatarImageLibraryAssetMetadata>> filters)
-    : AssetFamily<AvatarImageLibraryAssetMetadata, ImageLibraryAssetType>(cmsApiService, filters, ActiveRows.Of("image_library_cms"), record => record.AssetType),
+    : AssetFamily<AvatarImageLibraryAssetMetadata, ImageLibraryAssetType>(cmsApiService,
+        filters, ActiveRows.Of("image_library_cms"), record => record.AssetType),
         IAvatarImageLibraryAssetMetadataProvider
 {
     public Task<List<AvatarImageLibraryAssetMetadata>> GetImageLibraryAssetsForAssetType(ImageLibraryAssetType assetType) => OfKind(assetType);
 }
 
 public sealed class AvatarMakeupAssetMetadataFromApi(CmsApiService cmsApiService, IEnumerable<CmsRecordsFilter<AvatarMakeupAssetMetadata>> filters)
-    : AssetFamily<AvatarMakeupAssetMetadata, AvatarMakeupAssetType>(cmsApiService, filters, ActiveRows.Of("avatar_makeup_assets_cms"), record => record.AssetType),
+    : AssetFamily<AvatarMakeupAssetMetadata, AvatarMakeupAssetType>(cmsApiService,
+        filters, ActiveRows.Of("avatar_makeup_assets_cms"), record => record.AssetType),
         IAvatarMakeupAssetMetadataProvider
 {
     public Task<List<AvatarMakeupAssetMetadata>> GetMakeupAssetsForTypeAsync(AvatarMakeupAssetType assetType) => OfKind(assetType);
 }
 
 public sealed class AvatarMaterialAssetMetadataFromApi(CmsApiService cmsApiService, IEnumerable<CmsRecordsFilter<AvatarMaterialAssetMetadata>> filters)
-    : AssetFamily<AvatarMaterialAssetMetadata, string>(cmsApiService, filters, ActiveRows.Of("avatar_material_assets_cms"), _ => All), IAvatarMaterialAssetMetadataProvider
+    : AssetFamily<AvatarMaterialAssetMetadata, string>(cmsApiService, filters,
+        ActiveRows.Of("avatar_material_assets_cms"), _ => All), IAvatarMaterialAssetMetadataProvider
 {
     private const string All = "All";
 
@@ -87,7 +90,8 @@ public sealed class AvatarMaterialAssetMetadataFromApi(CmsApiService cmsApiServi
 }
 
 public sealed class AvatarTattooAssetMetadataFromApi(CmsApiService cmsApiService, IEnumerable<CmsRecordsFilter<AvatarTattooAssetMetadata>> filters)
-    : AssetFamily<AvatarTattooAssetMetadata, AvatarTattooAssetType>(cmsApiService, filters, ActiveRows.Of("avatar_tattoo_assets_cms"), record => record.AssetType),
+    : AssetFamily<AvatarTattooAssetMetadata, AvatarTattooAssetType>(cmsApiService,
+        filters, ActiveRows.Of("avatar_tattoo_assets_cms"), record => record.AssetType),
         IAvatarTattooAssetMetadataProvider
 {
     public Task<List<AvatarTattooAssetMetadata>> GetTattooAssetsForTypeAsync(AvatarTattooAssetType assetType) => OfKind(assetType);

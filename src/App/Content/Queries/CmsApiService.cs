@@ -27,7 +27,8 @@ public sealed class CmsMoxarisApiDataSource : ICmsDataSource
 
     /// <summary>Beside the frames: the runtime compiles code of its own for each kind of record, which would hold one up.</summary>
     public Task<List<T>> FetchRecordsAsync<T>(ICmsFetchRequestParameters requestParams) => Task.Run(async () =>
-        await api.GetMobileCmsAsync<T>(((CmsMoxarisApiFetchRequestParameters)requestParams).SqlQuery) ?? throw new InvalidDataException("The content tables gave no list."));
+        await api.GetMobileCmsAsync<T>(((CmsMoxarisApiFetchRequestParameters)requestParams).SqlQuery)
+            ?? throw new InvalidDataException("The content tables gave no list."));
 }
 
 /// <summary>Which of the records somebody wants, and in which order.</summary>

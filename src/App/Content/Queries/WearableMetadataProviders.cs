@@ -31,7 +31,8 @@ internal static class Ownership
 {
     /// <summary>A bought piece is known by its guid, or by one that holds its address in the warehouse.</summary>
     public static bool Owns(IReadOnlyCollection<string?> owned, string? guid, string? warehouseAddress) =>
-        (guid != null && owned.Contains(guid)) || (!string.IsNullOrEmpty(warehouseAddress) && owned.Any(one => one?.Contains(warehouseAddress, StringComparison.Ordinal) == true));
+        (guid != null && owned.Contains(guid))
+            || (!string.IsNullOrEmpty(warehouseAddress) && owned.Any(one => one?.Contains(warehouseAddress, StringComparison.Ordinal) == true));
 
     public static bool MaySee(IReadOnlyCollection<string?> owned, AvatarPresetWearableMetadata piece) =>
         piece.Domain != CmsAssetDomain.NFT || Owns(owned, piece.Guid, piece.WarehouseCmsAssetAddress);
@@ -44,7 +45,8 @@ internal static class Ownership
 
 /// <summary>What is ready to wear, of one source.</summary>
 public abstract class PresetWearables(
-    CmsApiService cmsApiService, IClosetService closetService, IEnumerable<CmsRecordsFilter<AvatarPresetWearableMetadata>> filters, ICmsFetchRequestParameters all)
+    CmsApiService cmsApiService, IClosetService closetService,
+    IEnumerable<CmsRecordsFilter<AvatarPresetWearableMetadata>> filters, ICmsFetchRequestParameters all)
     : CmsMetadataProviderBase<AvatarPresetWearableMetadata>(cmsApiService, filters), IAvatarPresetWearableMetadataProvider
 {
     public async Task<List<AvatarPresetWearableMetadata>> GetAllAvailableAndOwnedAssetsAsync(bool showNonOwnedNfts)
@@ -72,11 +74,13 @@ public abstract class PresetWearables(
 public sealed class AvatarPresetWearableMetadataFromApi(
     CmsApiService cmsApiService, IClosetService closetService, IEnumerable<CmsRecordsFilter<AvatarPresetWearableMetadata>> filters)
     : PresetWearables(cmsApiService, closetService, filters, new CmsMoxarisApiFetchRequestParameters(
-        $"SELECT * FROM airtable.avatar_static_wearables_cms WHERE final_status='Active' AND subcategory IN ({WearableSubcategoriesHelper.GetAllSubcategoriesJoinedString()})"));
+        $"SELECT * FROM airtable.avatar_static_wearables_cms WHERE final_status='Active' AND subcategory IN "
+            + $"({WearableSubcategoriesHelper.GetAllSubcategoriesJoinedString()})"));
 
 /// <summary>What clothes can be designed from, of one source.</summary>
 public abstract class WearableTemplates(
-    CmsApiService cmsApiService, IClosetService closetService, IEnumerable<CmsRecordsFilter<AvatarUgcWearableTemplateMetadata>> filters, ICmsFetchRequestParameters all)
+    CmsApiService cmsApiService, IClosetService closetService,
+    IEnumerable<CmsRecordsFilter<AvatarUgcWearableTemplateMetadata>> filters, ICmsFetchRequestParameters all)
     : CmsMetadataProviderBase<AvatarUgcWearableTemplateMetadata>(cmsApiService, filters), IAvatarUgcWearableTemplateMetadataProvider
 {
     public async Task<List<AvatarUgcWearableTemplateMetadata>> GetAllAvailableUgcwAssetsMetadataAsync(bool showNonOwnedNfts)
@@ -97,7 +101,8 @@ public abstract class WearableTemplates(
 public sealed class AvatarUgcWearableTemplateMetadataFromApi(
     CmsApiService cmsApiService, IClosetService closetService, IEnumerable<CmsRecordsFilter<AvatarUgcWearableTemplateMetadata>> filters)
     : WearableTemplates(cmsApiService, closetService, filters, new CmsMoxarisApiFetchRequestParameters(
-        $"SELECT * FROM airtable.avatar_ugcw_wearables_cms WHERE final_status ='Active' AND subcategory IN ({WearableSubcategoriesHelper.GetAllSubcategoriesJoinedString()})"))
+        $"SELECT * FROM airtable.avatar_ugcw_wearables_cms WHERE final_status ='Active' AND subcategory IN "
+            + $"({WearableSubcategoriesHelper.GetAllSubcategoriesJoinedString()})"))
 {
     /// <summary>The template that whoever owns that piece may use; an empty record when there is none.</summary>
     public async Task<AvatarUgcWearableTemplateMetadata> GetUgcwAssetForParent(string parentGuid) =>

@@ -27,8 +27,11 @@ public static class CrashReporter
     static CrashReporter()
     {
         // The clients don't know the app, so they are told where their reports go.
-        (ApiLog.Info, ApiLog.Breadcrumb, ApiLog.Warning, ApiLog.Error, ApiLog.Failure) =
-            (Engine.Log.Info, message => Log(message, LogSeverity.Log), LogWarning, LogError, LogHandledException);
+        ApiLog.Info = Engine.Log.Info;
+        ApiLog.Breadcrumb = message => Log(message, LogSeverity.Log);
+        ApiLog.Warning = LogWarning;
+        ApiLog.Error = LogError;
+        ApiLog.Failure = LogHandledException;
         ProcessStatics.OnReset(() =>
         {
             CurrentLoggers.Clear();

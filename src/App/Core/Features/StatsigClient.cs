@@ -34,7 +34,8 @@ public sealed class StatsigClient
         var query = newUser.Custom.Append(new("userId", newUser.UserId)).Append(new("key", clientKey));
         var text = await Http.Client.GetStringAsync(Address + "values?" +
             string.Join('&', query.Select(value => $"{value.Key}={Uri.EscapeDataString(value.Value)}")), stop);
-        values = await Task.Run(() => JsonConvert.DeserializeObject<Values>(text), stop) ?? throw new InvalidDataException("The experiment service gave no values.");
+        values = await Task.Run(() => JsonConvert.DeserializeObject<Values>(text), stop)
+            ?? throw new InvalidDataException("The experiment service gave no values.");
         user = newUser;
     }
 

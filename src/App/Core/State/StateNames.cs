@@ -52,8 +52,8 @@ public static class StateNames
     /// <summary>These say something about the signed-in user, and end with the sign-in.</summary>
     public static IReadOnlyList<string> OfTheUser { get; } =
     [
-        UserLoggedIn, MoxarisOnboarding, ExistingUserWithoutUsername, CachedUnlockables, GotNewUnlockable, UnlockablesSeen, HasSeenUnlockablesScreen, NewNFTItems, OwnedNFTItems, SceneId,
-        NotificationStateNames.InAppNotificationsCache,
+        UserLoggedIn, MoxarisOnboarding, ExistingUserWithoutUsername, CachedUnlockables, GotNewUnlockable, UnlockablesSeen, HasSeenUnlockablesScreen,
+        NewNFTItems, OwnedNFTItems, SceneId, NotificationStateNames.InAppNotificationsCache,
     ];
 }
 

@@ -27,14 +27,16 @@ public sealed class PluroMaterial : IDisposable
     private int splits;
 
     /// <summary>Takes the reference over. Without it, or without one of the first two providers, the cloth isn't alive.</summary>
-    public PluroMaterial(IAssetsProvider<Texture>? materialsProvider, IAssetsProvider<Texture>? patternsProvider, IAssetsProvider<Texture>? projectedTexturesProvider, Ref<UgcElementAsset> elementRef)
+    public PluroMaterial(IAssetsProvider<Texture>? materialsProvider, IAssetsProvider<Texture>? patternsProvider,
+        IAssetsProvider<Texture>? projectedTexturesProvider, Ref<UgcElementAsset> elementRef)
     {
         if (elementRef.Item is not { } element || materialsProvider == null || patternsProvider == null)
         {
             elementRef.Dispose();
             return;
         }
-        (this.materialsProvider, this.patternsProvider, this.projectedTexturesProvider, this.elementRef) = (materialsProvider, patternsProvider, projectedTexturesProvider, elementRef);
+        (this.materialsProvider, this.patternsProvider, this.projectedTexturesProvider, this.elementRef) =
+            (materialsProvider, patternsProvider, projectedTexturesProvider, elementRef);
         Material = MoxarisShaders.PluroShader!.NewMaterial();
         Material.SetTexture(PluroShaderProperty.AlbedoTransparency, element.AlbedoTransparency);
         Material.SetTexture(PluroShaderProperty.MetallicSmoothness, element.MetallicSmoothness);

@@ -20,8 +20,8 @@ public interface IPluroMaterialBuilder
 }
 
 /// <inheritdoc/>
-public sealed class PluroMaterialBuilder(IAssetLoader<UgcElementAsset> elementLoader, IAssetsProvider<Texture>? materialsProvider, IAssetsProvider<Texture>? patternsProvider,
-    IAssetsProvider<Texture>? projectedTexturesProvider) : IPluroMaterialBuilder
+public sealed class PluroMaterialBuilder(IAssetLoader<UgcElementAsset> elementLoader, IAssetsProvider<Texture>? materialsProvider,
+    IAssetsProvider<Texture>? patternsProvider, IAssetsProvider<Texture>? projectedTexturesProvider) : IPluroMaterialBuilder
 {
     public async Task<PluroMaterial?> BuildPluroMaterialAsync(Split? split) =>
         string.IsNullOrEmpty(split?.ElementId) ? null : await BuildPluroMaterialAsync(split, await elementLoader.LoadAsync(split.ElementId, AssetLod.Mid));

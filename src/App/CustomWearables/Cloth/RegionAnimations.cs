@@ -82,7 +82,8 @@ public sealed class RegionColorAnimation(Material? material, int regionIndex) : 
     {
         var from = before = material.GetColor(PluroShaderRegionProperty.Color, regionIndex);
         var to = (from.R + from.G + from.B) / 3 <= 0.5f ? Color.White : Color.Black;
-        return animation.StartAnimationAsync(value => material.SetVector(PluroShaderRegionProperty.Color, regionIndex, Vector4.Lerp(from.ToVector4(), to.ToVector4(), value)),
+        return animation.StartAnimationAsync(
+            value => material.SetVector(PluroShaderRegionProperty.Color, regionIndex, Vector4.Lerp(from.ToVector4(), to.ToVector4(), value)),
             FramePoint.Update, cancellationToken);
     }
 
@@ -99,7 +100,8 @@ public sealed class RegionGainAnimation(Material? material, int regionIndex) : M
     protected override Task PlayAsync(ValueAnimation animation, Material material, CancellationToken cancellationToken)
     {
         var gain = before = material.GetFloat(PluroShaderRegionProperty.PatternGain, regionIndex);
-        return animation.StartAnimationAsync(value => material.SetFloat(PluroShaderRegionProperty.PatternGain, regionIndex, gain * (1 - value)), FramePoint.Update, cancellationToken);
+        return animation.StartAnimationAsync(value => material.SetFloat(PluroShaderRegionProperty.PatternGain, regionIndex, gain * (1 - value)),
+            FramePoint.Update, cancellationToken);
     }
 
     protected override void RestoreMaterialState(Material material) => material.SetFloat(PluroShaderRegionProperty.PatternGain, regionIndex, before);

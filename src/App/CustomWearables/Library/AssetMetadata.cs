@@ -29,4 +29,5 @@ public sealed record AssetMetadata(string DisplayName, IResourceLocation? Thumbn
 
 /// <inheritdoc cref="IAssetGroupMetadata"/>
 public sealed record AssetGroupMetadata(
-    string DisplayName, IResourceLocation? ThumbnailLocation, IReadOnlyList<IAssetGroupMetadata> Children, IReadOnlyList<IAssetMetadata> Assets) : IAssetGroupMetadata;
+    string DisplayName, IResourceLocation? ThumbnailLocation, IReadOnlyList<IAssetGroupMetadata> Children, IReadOnlyList<IAssetMetadata> Assets)
+    : IAssetGroupMetadata;

@@ -32,7 +32,8 @@ public sealed class DesignSupplies(
     private async Task LoadAllAsync()
     {
         await styleAssets.RefreshAsync();
-        IsComplete = await KeepAsync(styleAssets.MaterialsProvider, hasThumbnails: false) && await KeepAsync(StyleTextures.Patterns(assets), hasThumbnails: true)
+        IsComplete = await KeepAsync(styleAssets.MaterialsProvider, hasThumbnails: false)
+            && await KeepAsync(StyleTextures.Patterns(assets), hasThumbnails: true)
             && await KeepAsync(templates, hasThumbnails: false) && await KeepAsync(elements, hasThumbnails: true);
     }
 

@@ -77,13 +77,15 @@ public sealed class StyleAssetsService : IStyleAssetsService
     }
 
     /// <summary>Sorts shelves and what is on them. Unknown shelves come first, unknown assets are left out.</summary>
-    private async Task<CategorizedAssetAddressesFromMetadata> ArrangeAsync(IEnumerable<AddressableGroupMetadata> shelves, List<string?> names, List<string?> categories)
+    private async Task<CategorizedAssetAddressesFromMetadata> ArrangeAsync(IEnumerable<AddressableGroupMetadata> shelves,
+        List<string?> names, List<string?> categories)
     {
         var found = await Task.WhenAll(shelves.Select(shelf => AddressablesMetadataUtility.CreateAssetGroupMetadataAsync(assets, shelf)));
         IAssetGroupMetadata[] sorted =
         [
-            .. found.OrderBy(shelf => categories.IndexOf(shelf.DisplayName)).Select(shelf => new AssetGroupMetadata(shelf.DisplayName, shelf.ThumbnailLocation, shelf.Children,
-                [.. shelf.Assets.Where(asset => names.Contains(asset.DisplayName)).OrderBy(asset => names.IndexOf(asset.DisplayName))])),
+            .. found.OrderBy(shelf => categories.IndexOf(shelf.DisplayName))
+                .Select(shelf => new AssetGroupMetadata(shelf.DisplayName, shelf.ThumbnailLocation, shelf.Children,
+                    [.. shelf.Assets.Where(asset => names.Contains(asset.DisplayName)).OrderBy(asset => names.IndexOf(asset.DisplayName))])),
         ];
         return new(new AssetGroupMetadata("", null, sorted, []), defaultAsset: null, createAllCategory: false);
     }

@@ -21,7 +21,8 @@ public static class ModelUtils
 
     public static bool IsNullOrEmpty<T>([NotNullWhen(false)] IReadOnlyCollection<T>? collection) => collection is not { Count: > 0 };
 
-    public static int ComputeModelsCollectionHash(IEnumerable<IModel?>? models) => HashingUtils.GetCombinedHashCode(models?.Select(model => model?.ComputeHash()));
+    public static int ComputeModelsCollectionHash(IEnumerable<IModel?>? models) =>
+        HashingUtils.GetCombinedHashCode(models?.Select(model => model?.ComputeHash()));
 
     public static int ComputeModelsCombinedHash(params IModel?[] models) => ComputeModelsCollectionHash(models);
 }

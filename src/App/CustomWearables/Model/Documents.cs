@@ -64,11 +64,13 @@ public sealed class Split : Model<Split>
             if (region.Style?.Pattern is { } pattern && pattern.TextureId == patternId) pattern.TextureId = "";
     }
 
-    public override int ComputeHash() => HashingUtils.GetCombinedHashCode(MaterialVersion, ElementId, ModelUtils.ComputeModelsCollectionHash(Regions), UseDefaultColors,
-        ProjectedTextures == null ? null : ModelUtils.ComputeModelsCollectionHash(ProjectedTextures));
+    public override int ComputeHash() =>
+        HashingUtils.GetCombinedHashCode(MaterialVersion, ElementId, ModelUtils.ComputeModelsCollectionHash(Regions), UseDefaultColors,
+            ProjectedTextures == null ? null : ModelUtils.ComputeModelsCollectionHash(ProjectedTextures));
 
     protected override bool LooksLike(Split other) =>
-        ModelUtils.AreEqual(MaterialVersion, other.MaterialVersion) && ModelUtils.AreEqual(ElementId, other.ElementId) && ModelUtils.AreEqual(Regions, other.Regions)
+        ModelUtils.AreEqual(MaterialVersion, other.MaterialVersion) && ModelUtils.AreEqual(ElementId, other.ElementId)
+            && ModelUtils.AreEqual(Regions, other.Regions)
         && UseDefaultColors == other.UseDefaultColors && ModelUtils.AreEqual(ProjectedTextures, other.ProjectedTextures);
 
     protected override void CopyTo(Split destination)
@@ -116,12 +118,14 @@ public sealed class Style : Model<Style>
     public override int ComputeHash() => HashingUtils.GetCombinedHashCode(MaterialVersion, Color, SurfaceTextureId, SurfaceScale, Pattern?.ComputeHash());
 
     protected override bool LooksLike(Style other) =>
-        ModelUtils.AreEqual(MaterialVersion, other.MaterialVersion) && ModelUtils.AreEqual(Color, other.Color) && ModelUtils.AreEqual(SurfaceTextureId, other.SurfaceTextureId)
+        ModelUtils.AreEqual(MaterialVersion, other.MaterialVersion) && ModelUtils.AreEqual(Color, other.Color)
+            && ModelUtils.AreEqual(SurfaceTextureId, other.SurfaceTextureId)
         && SurfaceScale == other.SurfaceScale && ModelComparer.Instance.Equals(Pattern, other.Pattern);
 
     protected override void CopyTo(Style destination)
     {
-        (destination.MaterialVersion, destination.Color, destination.SurfaceTextureId, destination.SurfaceScale) = (MaterialVersion, Color, SurfaceTextureId, SurfaceScale);
+        (destination.MaterialVersion, destination.Color, destination.SurfaceTextureId, destination.SurfaceScale) =
+            (MaterialVersion, Color, SurfaceTextureId, SurfaceScale);
         Pattern.DeepCopy(ref destination.Pattern);
     }
 }
@@ -157,7 +161,8 @@ public sealed class Pattern : Model<Pattern>
     [JsonConverter(typeof(JsonColorConverter))] public Color DuoColor2 = Color.Black;
 
     /// <summary>Where the picture is doesn't count.</summary>
-    public override int ComputeHash() => HashingUtils.GetCombinedHashCode(Type, TextureId, Rotation, Scale, Offset, Hue, Saturation, Gain, DuoContrast, DuoColor1, DuoColor2);
+    public override int ComputeHash() =>
+        HashingUtils.GetCombinedHashCode(Type, TextureId, Rotation, Scale, Offset, Hue, Saturation, Gain, DuoContrast, DuoColor1, DuoColor2);
 
     protected override bool LooksLike(Pattern other) =>
         Type == other.Type && ModelUtils.AreEqual(TextureId, other.TextureId) && Values == other.Values && ModelUtils.AreEqual(Offset, other.Offset)
@@ -192,7 +197,12 @@ public sealed class ProjectedTexture : Model<ProjectedTexture>
 
     protected override bool LooksLike(ProjectedTexture other) => Values.Zip(other.Values).All(pair => ModelUtils.AreEqual(pair.First, pair.Second));
 
-    protected override void CopyTo(ProjectedTexture destination) =>
-        (destination.TextureRemoteUrl, destination.TextureId, destination.MaterialPropertyName, destination.ProjectionRemoteUrl, destination.ProjectionId)
-            = (TextureRemoteUrl, TextureId, MaterialPropertyName, ProjectionRemoteUrl, ProjectionId);
+    protected override void CopyTo(ProjectedTexture destination)
+    {
+        destination.TextureRemoteUrl = TextureRemoteUrl;
+        destination.TextureId = TextureId;
+        destination.MaterialPropertyName = MaterialPropertyName;
+        destination.ProjectionRemoteUrl = ProjectionRemoteUrl;
+        destination.ProjectionId = ProjectionId;
+    }
 }

@@ -12,7 +12,8 @@ public sealed class DefaultWearableCreator(IAssetLoader<UgcTemplateAsset>? templ
     {
         if (templateLoader == null)
         {
-            CrashReporter.LogError($"[{nameof(DefaultWearableCreator)}] cannot create a default wearable from a template ID since no UGC template loader was provided");
+            CrashReporter.LogError(
+                $"[{nameof(DefaultWearableCreator)}] cannot create a default wearable from a template ID since no UGC template loader was provided");
             return null;
         }
         using var template = await templateLoader.LoadAsync(templateId, AssetLod.Mid);

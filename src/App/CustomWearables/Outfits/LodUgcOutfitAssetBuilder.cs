@@ -6,7 +6,8 @@ using Moxaris.CustomWearables.Model;
 namespace Moxaris.CustomWearables.Outfits;
 
 /// <summary>Builds designs for one level of detail. Each has cloth and meshes' materials of its own, so that designs on one template don't meet.</summary>
-public sealed class LodUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset> templateLoader, IAssetLoader<UgcElementAsset> elementLoader, IPluroMaterialBuilder pluroMaterialBuilder)
+public sealed class LodUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset> templateLoader,
+    IAssetLoader<UgcElementAsset> elementLoader, IPluroMaterialBuilder pluroMaterialBuilder)
 {
     /// <summary>How long clothes wait for their textures. Live cloth gets later what comes later.</summary>
     private const float Patience = 2;
@@ -122,7 +123,8 @@ public sealed class LodUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset> temp
     private async Task<OverlayDataAsset> BakeOverlayAsync(Split split, Ref<UgcElementAsset> elementRef, PackageMaterial? shared, BuildData build)
     {
         var area = UsesSurfacePixelDensity ? elementRef.Item!.SlotDataAssets.Sum(slot => slot.GetSquareMetersPerSquareUVs()) : 0;
-        using var cloth = await pluroMaterialBuilder.BuildPluroMaterialAsync(split, elementRef) ?? throw new InvalidOperationException($"There is no cloth for {split.ElementId}.");
+        using var cloth = await pluroMaterialBuilder.BuildPluroMaterialAsync(split, elementRef)
+            ?? throw new InvalidOperationException($"There is no cloth for {split.ElementId}.");
         var textures = await BakeAsync(split, cloth.Material, area, build);
         if (shared != null) return OverlayOf(split, shared, textures);
         var material = build.Own(BakedMaterial(split.ElementId, isMergeable: false));

@@ -9,7 +9,8 @@ namespace Moxaris.CustomWearables.Service;
 /// A design on a living avatar. New colours, surfaces and patterns show at once; only another piece has the avatar built
 /// anew. At the end the avatar wears again what it wore before.
 /// </summary>
-public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariController, IAssetsController<OutfitAsset> outfitController, NonBakedUgcOutfitAssetBuilder ugcAssetBuilder)
+public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariController,
+    IAssetsController<OutfitAsset> outfitController, NonBakedUgcOutfitAssetBuilder ugcAssetBuilder)
     : WearableRenderBase, IWearableRender
 {
     /// <summary>How long a new piece waits for its textures.</summary>
@@ -46,7 +47,8 @@ public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariC
         if (!IsAlive || apply != applies) return;
         RenderedElementIds.Clear();
         RenderedElementIds.UnionWith(pieces.OfType<OutfitAssetElement>().Select(piece => piece.Id));
-        var styling = Task.WhenAll(splits.Select(split => ElementRenders.GetValueOrDefault(split.ElementId)?.ApplySplitAsync(split) ?? Task.CompletedTask).ToArray());
+        var styling = Task.WhenAll(
+            splits.Select(split => ElementRenders.GetValueOrDefault(split.ElementId)?.ApplySplitAsync(split) ?? Task.CompletedTask).ToArray());
         wanted = new(Models.UgcTemplate.AddressOf(wearable.TemplateId), [.. pieces.OfType<OutfitAssetElement>()]);
         if (!IsWorn(wanted))
         {
@@ -123,7 +125,8 @@ public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariC
         while (IsAlive && !moxariController.Moxari.IsDisposed && !IsWorn(wanted))
         {
             var next = wanted;
-            var asset = next.Elements.Length == 0 ? default : await ugcAssetBuilder.BuildOutfitAssetAsync(next.TemplateId, moxariController.Moxari.Species, next.Elements);
+            var asset = next.Elements.Length == 0 ? default
+                : await ugcAssetBuilder.BuildOutfitAssetAsync(next.TemplateId, moxariController.Moxari.Species, next.Elements);
             if (next != wanted || !IsAlive)
             {
                 asset.Dispose();

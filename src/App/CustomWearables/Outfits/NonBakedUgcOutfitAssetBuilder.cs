@@ -4,7 +4,8 @@ using Moxaris.Components.Avatars;
 namespace Moxaris.CustomWearables.Outfits;
 
 /// <summary>Builds designs piece by piece, so that who changes one builds only what is new.</summary>
-public sealed class NonBakedUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset> templateLoader, IAssetLoader<UgcElementAsset> elementLoader, IPluroMaterialBuilder pluroMaterialBuilder)
+public sealed class NonBakedUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset> templateLoader,
+    IAssetLoader<UgcElementAsset> elementLoader, IPluroMaterialBuilder pluroMaterialBuilder)
 {
     /// <inheritdoc cref="OutfitAssetElement.BuildAsync"/>
     public Task<OutfitAssetElement?> BuildElementAsync(string? elementId, string? materialVersion) =>
@@ -15,7 +16,8 @@ public sealed class NonBakedUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset>
     {
         var templateRef = await templateLoader.LoadAsync(templateId, AssetLod.Mid);
         if (templateRef.Item is not { } template) return default;
-        var recipe = LodUgcOutfitAssetBuilder.MakeRecipe(template, species, elements.SelectMany(element => element.Slots).Select(slot => new RecipeEntry(slot.Name, [])));
+        var recipe = LodUgcOutfitAssetBuilder.MakeRecipe(template, species,
+            elements.SelectMany(element => element.Slots).Select(slot => new RecipeEntry(slot.Name, [])));
         recipe.Name = $"uh_{template.Id}_previewRecipe";
         var metadata = new OutfitAssetMetadata(null, null)
         {

@@ -5,7 +5,10 @@ using Moxaris.CustomWearables.Service;
 
 namespace Moxaris.CustomWearables.Outfits;
 
-/// <summary>An element in live cloth of its own, ready to be worn: who changes the cloth changes what is worn. The meshes are shared with all who wear the element.</summary>
+/// <summary>
+/// An element in live cloth of its own, ready to be worn: who changes the cloth changes what is worn. The meshes are shared with
+/// all who wear the element.
+/// </summary>
 public sealed class OutfitAssetElement : IDisposable
 {
     private OutfitAssetElement(UgcElementAsset element, PluroMaterial cloth)
@@ -30,7 +33,8 @@ public sealed class OutfitAssetElement : IDisposable
     public IReadOnlyList<Vector3> Vertices => field ??= [.. Slots.SelectMany(slot => slot.MeshData?.Vertices ?? [])];
 
     /// <summary>The caller's; null when there is no such element.</summary>
-    public static async Task<OutfitAssetElement?> BuildAsync(IAssetLoader<UgcElementAsset> elementLoader, IPluroMaterialBuilder pluroMaterialBuilder, string? elementId, string? materialVersion)
+    public static async Task<OutfitAssetElement?> BuildAsync(IAssetLoader<UgcElementAsset> elementLoader,
+        IPluroMaterialBuilder pluroMaterialBuilder, string? elementId, string? materialVersion)
     {
         var reference = await elementLoader.LoadAsync(elementId, AssetLod.Mid);
         if (reference.Item is not { } element) return null;

@@ -23,7 +23,8 @@ public sealed class UgcTemplateSplitData(int splitIndex, IEnumerable<UgcTemplate
 }
 
 /// <summary>What clothes of a template are, whatever people make of them.</summary>
-public sealed class UgcTemplateData(string templateId, string? slot, string? subcategory, bool isBasic, OutfitCollisionData collisionData, IEnumerable<UgcTemplateSplitData> splits)
+public sealed class UgcTemplateData(string templateId, string? slot, string? subcategory,
+    bool isBasic, OutfitCollisionData collisionData, IEnumerable<UgcTemplateSplitData> splits)
 {
     public string TemplateId => templateId;
 
@@ -52,8 +53,8 @@ public sealed class UgcTemplateAsset(UgcTemplateData data, HiddenTriangles[] mes
     public IMoxariComponentCreator[] ComponentCreators => componentCreators;
 }
 
-public sealed class UgcElementAsset(string lod, UgcTemplateElementData data, Texture? albedoTransparency, Texture? metallicSmoothness, Texture? normal, Texture? rgbaMask,
-    SlotDataAsset[] slotDataAssets, IMoxariComponentCreator[] componentCreators) : IAsset
+public sealed class UgcElementAsset(string lod, UgcTemplateElementData data, Texture? albedoTransparency, Texture? metallicSmoothness, Texture? normal,
+    Texture? rgbaMask, SlotDataAsset[] slotDataAssets, IMoxariComponentCreator[] componentCreators) : IAsset
 {
     public string Id => data.ElementId;
 

@@ -4,10 +4,12 @@ using Moxaris.CustomWearables.Model;
 namespace Moxaris.CustomWearables.Outfits;
 
 /// <summary>Has a builder for each level of detail, and one for those that have none.</summary>
-public sealed class UgcOutfitAssetBuilder(IReadOnlyList<LodUgcOutfitAssetBuilder> lodBuilders, LodUgcOutfitAssetBuilder? defaultBuilder) : IUgcOutfitAssetBuilder
+public sealed class UgcOutfitAssetBuilder(IReadOnlyList<LodUgcOutfitAssetBuilder> lodBuilders, LodUgcOutfitAssetBuilder? defaultBuilder)
+    : IUgcOutfitAssetBuilder
 {
     /// <summary>Live cloth for all levels of detail, as it costs no more than baked maps.</summary>
-    public static UgcOutfitAssetBuilder Make(IAssetLoader<UgcTemplateAsset> templateLoader, IAssetLoader<UgcElementAsset> elementLoader, IPluroMaterialBuilder pluroMaterialBuilder)
+    public static UgcOutfitAssetBuilder Make(IAssetLoader<UgcTemplateAsset> templateLoader,
+        IAssetLoader<UgcElementAsset> elementLoader, IPluroMaterialBuilder pluroMaterialBuilder)
     {
         var builder = new LodUgcOutfitAssetBuilder(templateLoader, elementLoader, pluroMaterialBuilder);
         return new([builder], builder);

@@ -29,7 +29,8 @@ public sealed class UgcTemplateDataService(IAssetsService assetsService) : IUgcT
 
     public Task<UgcTemplateData?> FetchTemplateDataAsync(string? templateId) => TryFetchAsync(templateId, FindTemplateAsync);
 
-    public Task<UgcTemplateSplitData?> FetchSplitDataAsync(int splitIndex, string? templateId) => TryFetchAsync(templateId, id => FindSplitAsync(splitIndex, id));
+    public Task<UgcTemplateSplitData?> FetchSplitDataAsync(int splitIndex, string? templateId) =>
+        TryFetchAsync(templateId, id => FindSplitAsync(splitIndex, id));
 
     public Task<UgcTemplateElementData?> FetchElementDataAsync(string? elementId) => TryFetchAsync(elementId, FindElementAsync);
 
@@ -42,8 +43,10 @@ public sealed class UgcTemplateDataService(IAssetsService assetsService) : IUgcT
         {
             using var reference = await LoadAsync<UgcTemplate>(id);
             if (reference.Item.OrNull() is not { } template) return null;
-            var splits = await Task.WhenAll(Enumerable.Range(0, template.IsBasic() ? 1 : template.ElementsPerSplit.Count).Select(split => FindSplitAsync(split, id)));
-            return new(id, template.Slot, template.Subcategory, template.IsBasic(), template.CollisionData.ToOutfitCollisionData(), splits.OfType<UgcTemplateSplitData>());
+            var splits = await Task.WhenAll(Enumerable.Range(0, template.IsBasic() ? 1 : template.ElementsPerSplit.Count)
+                .Select(split => FindSplitAsync(split, id)));
+            return new(id, template.Slot, template.Subcategory, template.IsBasic(),
+                template.CollisionData.ToOutfitCollisionData(), splits.OfType<UgcTemplateSplitData>());
         }
     }
 

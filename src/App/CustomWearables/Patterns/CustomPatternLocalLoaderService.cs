@@ -27,7 +27,8 @@ public sealed class CustomPatternLocalLoaderService(ImageLoader imageLoader) : I
     public async Task<int> GetCustomPatternsCountAsync() => (await GetAllCustomPatternIdsAsync()).Count;
 
     public Task<List<string>> GetAllCustomPatternIdsAsync() => Task.FromResult<List<string>>(
-        Directory.Exists(path) ? [.. Directory.GetFiles(path, "*.jpg").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)] : []);
+        Directory.Exists(path)
+            ? [.. Directory.GetFiles(path, "*.jpg").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)] : []);
 
     public async Task<Ref<Texture>> LoadCustomPatternTextureAsync(string customPatternId) =>
         await DoesCustomPatternExistAsync(customPatternId) ? await imageLoader.LoadFileAsTextureAsync(PictureOf(customPatternId)) : default;
@@ -50,8 +51,8 @@ public sealed class CustomPatternLocalLoaderService(ImageLoader imageLoader) : I
 
     public async Task<string?> CreateOrUpdateCustomPatternAsync(Texture newPattern, Pattern? pattern, string? customPatternId)
     {
-        var id = string.IsNullOrEmpty(customPatternId)
-            ? $"{CustomPatternNameFactory.CustomPatternKey}-{DateTime.UtcNow.ToString(CustomPatternNameFactory.Time, CultureInfo.InvariantCulture)}-{Guid.NewGuid()}" : customPatternId;
+        var now = DateTime.UtcNow.ToString(CustomPatternNameFactory.Time, CultureInfo.InvariantCulture);
+        var id = string.IsNullOrEmpty(customPatternId) ? $"{CustomPatternNameFactory.CustomPatternKey}-{now}-{Guid.NewGuid()}" : customPatternId;
         try
         {
             Directory.CreateDirectory(PatternDataPath);
@@ -94,9 +95,13 @@ public sealed class CustomPatternLocalLoaderService(ImageLoader imageLoader) : I
 
     private sealed class FieldNames : Newtonsoft.Json.Serialization.DefaultContractResolver
     {
-        private static readonly Dictionary<Type, JsonConverter> converters = new() { [typeof(Color)] = new ColorParts(), [typeof(System.Numerics.Vector2)] = new VectorParts() };
+        private static readonly Dictionary<Type, JsonConverter> converters = new()
+        {
+            [typeof(Color)] = new ColorParts(), [typeof(System.Numerics.Vector2)] = new VectorParts(),
+        };
 
-        protected override Newtonsoft.Json.Serialization.JsonProperty CreateProperty(System.Reflection.MemberInfo member, MemberSerialization memberSerialization)
+        protected override Newtonsoft.Json.Serialization.JsonProperty CreateProperty(System.Reflection.MemberInfo member,
+            MemberSerialization memberSerialization)
         {
             var property = base.CreateProperty(member, memberSerialization);
             property.PropertyName = member.Name;
@@ -119,7 +124,8 @@ public sealed class CustomPatternLocalLoaderService(ImageLoader imageLoader) : I
         public override void WriteJson(JsonWriter writer, System.Numerics.Vector2 vector, JsonSerializer serializer) =>
             new JObject { ["x"] = vector.X, ["y"] = vector.Y }.WriteTo(writer);
 
-        public override System.Numerics.Vector2 ReadJson(JsonReader reader, Type type, System.Numerics.Vector2 existing, bool hasExisting, JsonSerializer serializer) =>
+        public override System.Numerics.Vector2 ReadJson(JsonReader reader, Type type,
+            System.Numerics.Vector2 existing, bool hasExisting, JsonSerializer serializer) =>
             JObject.Load(reader) is var parts ? new((float)parts["x"]!, (float)parts["y"]!) : default;
     }
 }

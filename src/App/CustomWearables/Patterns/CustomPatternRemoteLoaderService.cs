@@ -33,7 +33,8 @@ public sealed class CustomPatternRemoteLoaderService(IMoxarisS3Service s3Service
     public async Task<Ref<Texture>> LoadCustomPatternTextureAsync(string userId, string customPatternId)
     {
         if (userId != await CurrentUser.Id())
-            return await Load($"https://{AppSettings.ImageHost}/users/{Uri.EscapeDataString(userId)}/Patterns/{Uri.EscapeDataString(customPatternId)}.jpg", customPatternId);
+            return await Load($"https://{AppSettings.ImageHost}/users/{Uri.EscapeDataString(userId)}/Patterns/{Uri.EscapeDataString(customPatternId)}.jpg",
+                customPatternId);
         CrashReporter.LogError("[CustomPatternRemoteLoaderService] invalid call, use LoadCustomPatternTextureAsync instead");
         return default;
     }

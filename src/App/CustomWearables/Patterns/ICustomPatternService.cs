@@ -45,14 +45,16 @@ public static class CustomPatternNameFactory
 
     public static string? CreateNewName(string? userId)
     {
-        if (!string.IsNullOrEmpty(userId)) return string.Join('_', CustomPatternKey, userId, DateTime.UtcNow.ToString(Time, CultureInfo.InvariantCulture), Guid.NewGuid());
+        if (!string.IsNullOrEmpty(userId))
+            return string.Join('_', CustomPatternKey, userId, DateTime.UtcNow.ToString(Time, CultureInfo.InvariantCulture), Guid.NewGuid());
         CrashReporter.LogError("[CustomPatternNameFactory] Invalid Custom Pattern Name " + userId);
         return null;
     }
 
     public static string? GetUserIdFromCustomPatternId(string? patternId)
     {
-        if (!string.IsNullOrEmpty(patternId)) return patternId.Split('_') is { Length: PartsOfAnId } parts && parts[1].Length >= ShortestUserId ? parts[1] : null;
+        if (!string.IsNullOrEmpty(patternId))
+            return patternId.Split('_') is { Length: PartsOfAnId } parts && parts[1].Length >= ShortestUserId ? parts[1] : null;
         CrashReporter.LogError("[CustomPatternNameFactory] Invalid Pattern Id " + patternId);
         return null;
     }

@@ -4,7 +4,8 @@ using Moxaris.Engine.Assets;
 namespace Moxaris.Components.Avatars.Context;
 
 /// <summary>All patterns that clothes can name: those that come with the app, the user's own, and those of others on their designs.</summary>
-public sealed class UgcPatternsProvider(ICustomPatternService customPatternService, IAssetsProvider<Texture> nonCustomPatternsProvider) : IAssetsProvider<Texture>
+public sealed class UgcPatternsProvider(ICustomPatternService customPatternService, IAssetsProvider<Texture> nonCustomPatternsProvider)
+    : IAssetsProvider<Texture>
 {
     private readonly Dictionary<string, CustomPatternLocation> customPatternLocationsCache = [];
     private Ref<IList<Texture>> allAssetsRef;
@@ -24,7 +25,8 @@ public sealed class UgcPatternsProvider(ICustomPatternService customPatternServi
         var isOfOther = await customPatternService.DoesCustomPatternFromOtherUser(id) is { Length: > 0 };
         if (!isOfOther && !await customPatternService.DoesCustomPatternExistAsync(id)) return await nonCustomPatternsProvider.LoadAssetAsync(key);
         var pattern = isOfOther
-            ? await customPatternService.LoadCustomPatternTextureAsync(CustomPatternNameFactory.GetUserIdFromCustomPatternId(id)!, id) : await customPatternService.LoadCustomPatternTextureAsync(id);
+            ? await customPatternService.LoadCustomPatternTextureAsync(CustomPatternNameFactory.GetUserIdFromCustomPatternId(id)!, id)
+            : await customPatternService.LoadCustomPatternTextureAsync(id);
         // Small prints would flicker.
         if (pattern.Item is { } picture) (picture.HasMips, picture.Filter) = (true, FilterMode.Trilinear);
         return pattern;

@@ -7,10 +7,13 @@ namespace Moxaris.CustomWearables.Service;
 /// <summary>Owns what it is given.</summary>
 /// <param name="gameObjectRef">Empty when the cloth is worn by somebody.</param>
 /// <inheritdoc/>
-public sealed class ElementRender(int regionCount, Ref<Node> gameObjectRef, PluroMaterial pluroMaterial, Bounds bounds, IReadOnlyList<Vector3> vertices) : IElementRender
+public sealed class ElementRender(int regionCount, Ref<Node> gameObjectRef,
+    PluroMaterial pluroMaterial, Bounds bounds, IReadOnlyList<Vector3> vertices) : IElementRender
 {
-    private readonly RegionColorAnimation[] colorAnimations = [.. Enumerable.Range(0, regionCount).Select(region => new RegionColorAnimation(pluroMaterial.Material, region))];
-    private readonly RegionGainAnimation[] patternAnimations = [.. Enumerable.Range(0, regionCount).Select(region => new RegionGainAnimation(pluroMaterial.Material, region))];
+    private readonly RegionColorAnimation[] colorAnimations =
+        [.. Enumerable.Range(0, regionCount).Select(region => new RegionColorAnimation(pluroMaterial.Material, region))];
+    private readonly RegionGainAnimation[] patternAnimations =
+        [.. Enumerable.Range(0, regionCount).Select(region => new RegionGainAnimation(pluroMaterial.Material, region))];
     private PluroMaterial? debuggingPluroMaterial;
     private bool regionDebugging;
 
@@ -128,7 +131,8 @@ public sealed class ElementRender(int regionCount, Ref<Node> gameObjectRef, Plur
             if (!IsAlive) return;
         }
         var shown = regionDebugging ? debuggingPluroMaterial!.Material : pluroMaterial.Material;
-        foreach (var renderer in Root?.GetAllBelow<MeshRenderer>(includeInactive: true) ?? []) renderer.SharedMaterials = [.. renderer.SharedMaterials.Select(_ => shown)];
+        foreach (var renderer in Root?.GetAllBelow<MeshRenderer>(includeInactive: true) ?? [])
+            renderer.SharedMaterials = [.. renderer.SharedMaterials.Select(_ => shown)];
         foreach (var animation in colorAnimations.Concat<IMaterialAnimation>(patternAnimations)) animation.Material = shown;
     }
 }

@@ -28,5 +28,6 @@ internal static class HangingArms
     }
 
     private static Matrix4x4 Mix(BoneWeight weight, Matrix4x4[] turns) =>
-        turns[weight.Bone0] * weight.Weights.X + turns[weight.Bone1] * weight.Weights.Y + turns[weight.Bone2] * weight.Weights.Z + turns[weight.Bone3] * weight.Weights.W;
+        turns[weight.Bone0] * weight.Weights.X + turns[weight.Bone1] * weight.Weights.Y
+            + turns[weight.Bone2] * weight.Weights.Z + turns[weight.Bone3] * weight.Weights.W;
 }

@@ -3,7 +3,10 @@ using Moxaris.Stage;
 
 namespace Moxaris.CustomWearables.Service;
 
-/// <summary>Takes pictures of things alone, whatever is on the stage. Each is taken in one go, so that nobody sees how and none gets another's camera.</summary>
+/// <summary>
+/// Takes pictures of things alone, whatever is on the stage. Each is taken in one go, so that nobody sees how and none gets
+/// another's camera.
+/// </summary>
 internal sealed class PictureBooth
 {
     private Camera? camera;
@@ -41,6 +44,7 @@ internal sealed class PictureBooth
     {
         var node = new Node(nameof(PictureBooth));
         lights = RigLight.Make(node);
-        return new Node("Camera", node).Add<Camera>(camera => (camera.CullingMask, camera.Enabled, camera.IsOrthographic) = (1 << Layers.OffScreen, false, true));
+        return new Node("Camera", node)
+            .Add<Camera>(camera => (camera.CullingMask, camera.Enabled, camera.IsOrthographic) = (1 << Layers.OffScreen, false, true));
     }
 }

@@ -37,7 +37,8 @@ internal sealed class PictureCache<TKey>(int size) where TKey : notnull
 
     /// <summary>Takes the reference over. The whole picture, one unit along its longer side.</summary>
     public static Ref<Sprite> SpriteOf(Ref<Texture> texture) =>
-        texture.Item is { } picture ? CreateRef.FromDependentResource(CreateRef.FromEngineObject(new Sprite(picture, pixelsPerUnit: Math.Max(picture.Width, picture.Height))), texture) : default;
+        texture.Item is { } picture ? CreateRef.FromDependentResource(
+            CreateRef.FromEngineObject(new Sprite(picture, pixelsPerUnit: Math.Max(picture.Width, picture.Height))), texture) : default;
 
     public void Clear()
     {

@@ -28,9 +28,11 @@ public sealed class WearableRenderer(IAssetLoader<UgcElementAsset> elementLoader
         }
     }
 
-    public async Task<IElementRender?> RenderElementAsync(string elementId, string? materialVersion) => await RenderElementAsync(await elementLoader.LoadAsync(elementId, AssetLod.Mid), materialVersion);
+    public async Task<IElementRender?> RenderElementAsync(string elementId, string? materialVersion) =>
+        await RenderElementAsync(await elementLoader.LoadAsync(elementId, AssetLod.Mid), materialVersion);
 
-    public Task<IElementRender?> RenderElementAsync(Ref<UgcElementAsset> elementRef, string? materialVersion) => Task.FromResult<IElementRender?>(RenderElement(elementRef, materialVersion));
+    public Task<IElementRender?> RenderElementAsync(Ref<UgcElementAsset> elementRef, string? materialVersion) =>
+        Task.FromResult<IElementRender?>(RenderElement(elementRef, materialVersion));
 
     private ElementRender? RenderElement(Ref<UgcElementAsset> elementRef, string? materialVersion)
     {

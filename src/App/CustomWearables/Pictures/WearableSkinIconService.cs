@@ -23,6 +23,7 @@ public sealed class WearableSkinIconService
         if (render?.Root is not { } root) return null;
         var seen = render.GetAlignedBounds(Quaternion.Inverse(turn));
         var height = Math.Max(seen.Size.X, seen.Size.Y) * IconResolutionXY / (IconResolutionXY - 2 * IconPaddingXY);
-        return height > 0 ? booth.Take(root, wearableId + "_render", IconResolutionXY, height, Vector3.Transform(seen.Center with { Z = seen.Min.Z - 1 }, turn), turn) : null;
+        return height > 0 ? booth.Take(root, wearableId + "_render", IconResolutionXY, height,
+            Vector3.Transform(seen.Center with { Z = seen.Min.Z - 1 }, turn), turn) : null;
     }
 }

@@ -37,7 +37,8 @@ internal static class CuratedPatternGenerator
     }
 
     public static string GetRandomPatternIdCloseToColor(Color color, WearableRandomizerData data) =>
-        Dice.OneOf([.. data.Patterns.SelectMany(pattern => (pattern.DominantColors ?? []).Select(dominant => (pattern.Id, Distance: GetColorDistance(color, dominant))))
+        Dice.OneOf([.. data.Patterns
+            .SelectMany(pattern => (pattern.DominantColors ?? []).Select(dominant => (pattern.Id, Distance: GetColorDistance(color, dominant))))
             .OrderBy(candidate => candidate.Distance).Take(NearestPatterns)]).Id;
 
     public static float GetColorDistance(Color one, Color other) => Vector3.Distance(new(one.R, one.G, one.B), new(other.R, other.G, other.B));

@@ -13,6 +13,7 @@ public readonly record struct TemplateFilter(string displayText, string filterTe
     [
         new("All", "", Icon.ToSprite("checkroom")), new("Tees", WardrobeSubcategory.shirt), new("Hoodies", WardrobeSubcategory.hoodie),
         new("Jackets", WardrobeSubcategory.jacket), new("Tank tops", WardrobeSubcategory.underwearTop), new("Dresses", WardrobeSubcategory.dress),
-        new("Trousers", WardrobeSubcategory.pants), new("Skirts", WardrobeSubcategory.skirt), new("Shoes", WardrobeSubcategory.shoes), new("Hats", WardrobeSubcategory.hat),
+        new("Trousers", WardrobeSubcategory.pants), new("Skirts", WardrobeSubcategory.skirt),
+        new("Shoes", WardrobeSubcategory.shoes), new("Hats", WardrobeSubcategory.hat),
     ];
 }

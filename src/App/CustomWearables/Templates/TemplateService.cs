@@ -95,7 +95,8 @@ public sealed class TemplateService(IUgcTemplateDataService templates, IStyleAss
     public void ValidatePattern(Pattern? pattern, PatternTemplate? template)
     {
         if (pattern == null || template == null) return;
-        if (pattern.TextureId?.Contains(CustomPatternPrefix, StringComparison.Ordinal) != true) pattern.TextureId = Listed(pattern.TextureId, template.PatternIds);
+        if (pattern.TextureId?.Contains(CustomPatternPrefix, StringComparison.Ordinal) != true)
+            pattern.TextureId = Listed(pattern.TextureId, template.PatternIds);
         pattern.Scale = template.Scale.Clamp(pattern.Scale);
         pattern.Offset = template.Offset.Clamp(pattern.Offset);
         pattern.Rotation = template.Rotation.Clamp(pattern.Rotation);

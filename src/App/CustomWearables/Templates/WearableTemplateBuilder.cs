@@ -11,7 +11,8 @@ public sealed class WearableTemplateBuilder(IUgcTemplateDataService templates, I
 {
     private readonly Dictionary<string, WearableTemplate> built = [];
 
-    private StyleTemplate Styles => field ??= new() { MaterialVersion = MoxarisShaders.PluroShader!.Version, MaterialIds = styleAssets.MaterialIds, PatternTemplate = patterns };
+    private StyleTemplate Styles =>
+        field ??= new() { MaterialVersion = MoxarisShaders.PluroShader!.Version, MaterialIds = styleAssets.MaterialIds, PatternTemplate = patterns };
 
     /// <inheritdoc cref="ITemplateService.GetWearableTemplateAsync(string?)"/>
     public async Task<WearableTemplate?> BuildAsync(string? templateId)

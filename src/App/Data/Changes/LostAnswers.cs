@@ -3,7 +3,10 @@ using System.Runtime.ExceptionServices;
 
 namespace Moxaris.Utils;
 
-/// <summary>A request may be carried out though its answer gets lost. Then the server is asked what it holds, as long as people wait for an answer anyway.</summary>
+/// <summary>
+/// A request may be carried out though its answer gets lost. Then the server is asked what it holds, as long as people wait for
+/// an answer anyway.
+/// </summary>
 internal static class LostAnswers
 {
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);

@@ -70,7 +70,8 @@ public sealed partial class AppPerformanceBehaviour(AppPerformanceScreen screen,
         {
             if (!stats.TryGetResult(name, out var duration)) continue;
             if (screen.content.Children.Count > 0) screen.dividerTemplate.Copy(screen.content);
-            screen.performanceStatTemplate.Node.Copy(screen.content, name: "Stat").Get<PerformanceStat>()!.Set(WordStart().Replace(name, "$1 $2"), duration.TotalSeconds);
+            screen.performanceStatTemplate.Node.Copy(screen.content, name: "Stat")
+                .Get<PerformanceStat>()!.Set(WordStart().Replace(name, "$1 $2"), duration.TotalSeconds);
         }
     }
 

@@ -64,7 +64,9 @@ public sealed partial class CustomizableUgcWearable
                 currentElementIdIndex = forms.IndexOf(split.ElementId);
                 return;
             }
-            CrashReporter.Log($"{nameof(CustomizableUgcWearable)}'s set_{nameof(CurrentSplitIndex)} with value {value} got a null template or split. Reverting.", LogSeverity.Error);
+            CrashReporter.Log(
+                $"{nameof(CustomizableUgcWearable)}'s set_{nameof(CurrentSplitIndex)} with value {value} got a null template or split. Reverting.",
+                LogSeverity.Error);
             currentSplitIndex = before;
         }
     }
@@ -184,6 +186,10 @@ public sealed partial class CustomizableUgcWearable
     public void Dispose()
     {
         (currentSplitIndex, currentElementIdIndex, currentRegionIndex) = (0, 0, 0);
-        (Template, CurrentCategory, Wearable, WearableId, CurrentSelectedTemplateCategory) = (null, null, null, null, null);
+        Template = null;
+        CurrentCategory = null;
+        Wearable = null;
+        WearableId = null;
+        CurrentSelectedTemplateCategory = null;
     }
 }

@@ -14,7 +14,8 @@ public static class UgcWearableTemplateFactory
 
     /// <inheritdoc cref="ITemplateService.GetWearableTemplateAsync(string?)"/>
     public static Task<WearableTemplate?> GetWearableTemplateAsync(string? ugcTemplateId) =>
-        builders.GetValue(ServiceManager.Get<IStyleAssetsService>()!, styles => new(ServiceManager.Get<IUgcTemplateDataService>()!, styles, PatternTemplateFactory.CreateDefaultPatternTemplate(styles)))
+        builders.GetValue(ServiceManager.Get<IStyleAssetsService>()!,
+            styles => new(ServiceManager.Get<IUgcTemplateDataService>()!, styles, PatternTemplateFactory.CreateDefaultPatternTemplate(styles)))
             .BuildAsync(ugcTemplateId);
 }
 

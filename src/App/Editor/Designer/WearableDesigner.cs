@@ -18,12 +18,15 @@ public static class WearableDesigner
     /// <param name="root">Where a visit begins and ends.</param>
     public static NavigationNode MakeNode(CustomizationControllerBase root)
     {
-        var style = Step("Style", "palette", new UgcStyleCustomizationController(), Styles, Usual | ActionBarFlags.Submit).Leading(toEdit: new UgcStyleCustomizationOptionEvaluationNode()
-            .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsPattern),
-                Step("Pattern", "blur_on", new PatternCustomizationController(), Pattern, ActionBarFlags.Submit | ActionBarFlags.Exit | ActionBarFlags.ResetAll))
-            .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsColor),
-                Step("Color", "palette", new UgcStyleColorPickerCustomizationController(), Colors, ActionBarFlags.Submit).WithoutPlaces()));
-        var picture = Step("Picture", "photo_library", new UgcImagePlacementCustomizationController(), Picture, History | ActionBarFlags.Submit | ActionBarFlags.Exit).WithoutPlaces();
+        var style = Step("Style", "palette", new UgcStyleCustomizationController(), Styles, Usual | ActionBarFlags.Submit)
+            .Leading(toEdit: new UgcStyleCustomizationOptionEvaluationNode()
+                .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsPattern),
+                    Step("Pattern", "blur_on", new PatternCustomizationController(), Pattern,
+                        ActionBarFlags.Submit | ActionBarFlags.Exit | ActionBarFlags.ResetAll))
+                .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsColor),
+                    Step("Color", "palette", new UgcStyleColorPickerCustomizationController(), Colors, ActionBarFlags.Submit).WithoutPlaces()));
+        var picture = Step("Picture", "photo_library", new UgcImagePlacementCustomizationController(),
+            Picture, History | ActionBarFlags.Submit | ActionBarFlags.Exit).WithoutPlaces();
         var regionsStep = new UgcRegionsCustomizationController();
         var design = Editor("Design", "apparel", root);
         // The way back ends at the first step.

@@ -19,7 +19,8 @@ public static class ItemLists
         () => Prepare<ICustomPatternService>(patterns => patterns.InitializeAsync()),
         () => Prepare<IUserOutfitUiDataProvider>(PrepareAsync),
         List<HairColorUiData>, List<SkinColorUiData>, List<ColorPresetUiData>, List<MakeupUiData>, List<TattooUiData>, List<PatternUiData>,
-        List<FacePresetUiData>, List<BlendShapeUiData>, List<UgcTemplateOutfitAssetUiData>, List<UgcSplitElementAssetUiData>, List<DraftUiData>, List<ImageLibraryUiData>,
+        List<FacePresetUiData>, List<BlendShapeUiData>, List<UgcTemplateOutfitAssetUiData>,
+        List<UgcSplitElementAssetUiData>, List<DraftUiData>, List<ImageLibraryUiData>,
     ];
 
     /// <summary>One after the other, so that their work doesn't meet in one frame. What fails is reported, and asked for again by whoever needs it.</summary>

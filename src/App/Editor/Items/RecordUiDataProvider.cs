@@ -1,6 +1,9 @@
 namespace Moxaris.UiDataProviders.Base;
 
-/// <summary>Items that each stand for a record of the content, or of the user's. A kind of items says where its records are and what an item is made of.</summary>
+/// <summary>
+/// Items that each stand for a record of the content, or of the user's. A kind of items says where its records are and what an
+/// item is made of.
+/// </summary>
 public abstract class RecordUiDataProvider<TRecord, TData> : AssetUiDataProviderBase<TData> where TData : class, IAssetUiData
 {
     protected const string All = "All";

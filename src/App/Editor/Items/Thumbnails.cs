@@ -25,7 +25,10 @@ internal static class Thumbnails
         return thumbnail.IsAlive ? thumbnail : throw new InvalidDataException($"{id} has no thumbnail.");
     }
 
-    /// <summary>Pictures of what the user made are on the web, or among the app's own files. No address leads to other files, and without one there is no picture.</summary>
+    /// <summary>
+    /// Pictures of what the user made are on the web, or among the app's own files. No address leads to other files, and without
+    /// one there is no picture.
+    /// </summary>
     public static Task<Ref<Sprite>> LoadOwnPictureAsync(this ImageLoader images, string? address)
     {
         if (string.IsNullOrEmpty(address)) return Task.FromResult(default(Ref<Sprite>));
@@ -35,5 +38,6 @@ internal static class Thumbnails
 
     /// <summary>That of a look, from this device if there is a copy.</summary>
     public static Task<Ref<Sprite>> LoadLookPictureAsync(this ImageLoader images, string? address) =>
-        !string.IsNullOrEmpty(address) && DraftUiDataProvider.FindLocalLookThumbnail(address) is { Length: > 0 } copy ? images.LoadFileAsSpriteAsync(copy) : images.LoadOwnPictureAsync(address);
+        !string.IsNullOrEmpty(address) && DraftUiDataProvider.FindLocalLookThumbnail(address) is { Length: > 0 } copy
+            ? images.LoadFileAsSpriteAsync(copy) : images.LoadOwnPictureAsync(address);
 }

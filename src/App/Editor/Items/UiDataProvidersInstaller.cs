@@ -58,7 +58,8 @@ public sealed class UiDataProvidersInstaller : IMoxarisInstaller, IMoxarisInitia
         return Task.CompletedTask;
     }
 
-    internal static void Add<TProvider, TContract>(MoxarisContainerBuilder builder) where TProvider : class, TContract => builder.Register<TProvider>().As<TContract>().AsSelf();
+    internal static void Add<TProvider, TContract>(MoxarisContainerBuilder builder)
+        where TProvider : class, TContract => builder.Register<TProvider>().As<TContract>().AsSelf();
 }
 
 /// <summary>What the pickers of the look creation show.</summary>

@@ -32,7 +32,8 @@ public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetC
     public override void StartCustomization()
     {
         base.StartCustomization();
-        genderFilterRadio = Editor.View.GetOrCreateViewInLayer<RectTransform>("Gender-Filter", CustomizerViewLayer.DrawerTopRight, StepTemplates.FigureFilter)!.Node.GetBelow<MultiRadio>(includeInactive: true)!;
+        genderFilterRadio = Editor.View.GetOrCreateViewInLayer<RectTransform>("Gender-Filter", CustomizerViewLayer.DrawerTopRight,
+            StepTemplates.FigureFilter)!.Node.GetBelow<MultiRadio>(includeInactive: true)!;
         genderFilterRadio.Node.Parent!.IsActive = true;
         for (var i = 0; i < filters.Length; i++)
         {
@@ -90,7 +91,8 @@ public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetC
         protected override Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync()
         {
             var byFilter = new OrderedDictionary<string, List<string>>();
-            foreach (var filter in filters) byFilter[filter.ToString()] = [.. BodyPresets.Names.Where(name => name.StartsWith(filter.ToString(), StringComparison.Ordinal))];
+            foreach (var filter in filters)
+                byFilter[filter.ToString()] = [.. BodyPresets.Names.Where(name => name.StartsWith(filter.ToString(), StringComparison.Ordinal))];
             return Task.FromResult(byFilter);
         }
 

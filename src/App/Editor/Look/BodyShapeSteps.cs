@@ -85,7 +85,8 @@ public sealed class BodyVectorCustomizationController(string modifier, float lea
     private void SliderDragEnded()
     {
         if (before is { } old && Body is { } body)
-            CustomizationContext.Picks.Keep(editor, new ModifyUnifiedBodyTypeCommand(body.GetCurrentBodyAsPreset(), old, CustomizationContext.CurrentCustomizableAvatar!));
+            CustomizationContext.Picks.Keep(editor,
+                new ModifyUnifiedBodyTypeCommand(body.GetCurrentBodyAsPreset(), old, CustomizationContext.CurrentCustomizableAvatar!));
         before = null;
     }
 }

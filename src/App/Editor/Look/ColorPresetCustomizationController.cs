@@ -71,7 +71,8 @@ public sealed class ColorPresetCustomizationController(ColorMainTypes mainType, 
 }
 
 /// <summary>The same colours for the second picker of another step.</summary>
-public sealed class ColorPresetItemPickerDataSource(ColorMainTypes mainType, string subcategory, MoxarisVirtualCameraCatalog camera) : CustomizationItemPickerDataSource
+public sealed class ColorPresetItemPickerDataSource(ColorMainTypes mainType, string subcategory, MoxarisVirtualCameraCatalog camera)
+    : CustomizationItemPickerDataSource
 {
     private readonly ColorPresetCustomizationController colors = new(mainType, subcategory, camera, isSecond: true);
 

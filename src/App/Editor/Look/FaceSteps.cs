@@ -8,7 +8,8 @@ namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>The shape of one area of the face.</summary>
 public sealed class BlendShapeCustomizationController(AvatarDnaAssetSubcategory blendShapeSubcategory) : PickerStep<BlendShapeUiData>(
-    new("BlendShapeCustomization", "BlendShapeCustomizationStarted", "BlendShapeCustomizationStopped", $"open face - {blendShapeSubcategory} category", blendShapeSubcategory + " asset id"),
+    new("BlendShapeCustomization", "BlendShapeCustomizationStarted", "BlendShapeCustomizationStopped",
+        $"open face - {blendShapeSubcategory} category", blendShapeSubcategory + " asset id"),
     MoxarisVirtualCameraCatalog.HeadFrontFocusCamera)
 {
     private readonly string area = blendShapeSubcategory.ToString();

@@ -26,7 +26,8 @@ internal sealed class LivePicks
     /// <param name="isDone">Asks the avatar: not everything can be had.</param>
     /// <param name="newer">The user goes on.</param>
     /// <param name="failed">Tells the user that it didn't work.</param>
-    public async Task<bool> ApplyAsync(Customizer editor, Func<ValueTask<ICommand>> make, Func<bool> isDone, bool canBeUndone, Action failed, CancellationToken newer)
+    public async Task<bool> ApplyAsync(Customizer editor, Func<ValueTask<ICommand>> make,
+        Func<bool> isDone, bool canBeUndone, Action failed, CancellationToken newer)
     {
         waiting++;
         try

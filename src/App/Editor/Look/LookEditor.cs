@@ -45,7 +45,8 @@ public static class LookEditor
             Feature("Brows", AvatarDnaAssetSubcategory.Brow), FeatureColor("Brow color", ColorPresetCategory.EyeBrowColor),
             Feature("Nose", AvatarDnaAssetSubcategory.Nose), Feature("Lips", AvatarDnaAssetSubcategory.Lips), Feature("Jaw", AvatarDnaAssetSubcategory.Jaw),
             Page("Lashes", null, new OutfitCustomizationController(WardrobeSubcategory.eyelashes, Head), Pictures)),
-        WithOwnColors(Page("Skin", "palette", new SkinColorCustomizationController()).Showing(Usual | CustomizerViewFlags.CustomizationEditor), new CustomSkinColorCustomizationController()),
+        WithOwnColors(Page("Skin", "palette", new SkinColorCustomizationController()).Showing(Usual | CustomizerViewFlags.CustomizationEditor),
+            new CustomSkinColorCustomizationController()),
         Place("Body", "accessibility_new",
             Page("Figures", null, new BodyPresetCustomizationController(), Pictures),
             Place("Shape", null, new BodyShapeCustomizationController(),
@@ -53,10 +54,12 @@ public static class LookEditor
                 Measure("Shoulders", "Shoulders"), Measure("Chest", "Chest"), Measure("Waist", "Waist"), Measure("Hips", "Hips"))),
         Place("Make-up", "lips",
             Makeup("Lips", MakeupPresetCategory.Lipstick), Makeup("Eyes", MakeupPresetCategory.Eyeshadow), Makeup("Blush", MakeupPresetCategory.Blush),
-            Makeup("Freckles", MakeupPresetCategory.Freckles), Makeup("Gems", MakeupPresetCategory.FaceGems), Makeup("Stickers", MakeupPresetCategory.Stickers)),
+            Makeup("Freckles", MakeupPresetCategory.Freckles), Makeup("Gems", MakeupPresetCategory.FaceGems),
+            Makeup("Stickers", MakeupPresetCategory.Stickers)),
         Place("Tattoos", "local_florist",
-            Tattoo("Forearm", UnifiedTattooSlot.LeftTopForearm), Tattoo("Upper arm", UnifiedTattooSlot.LeftTopOuterArm), Tattoo("Lower back", UnifiedTattooSlot.LowerBack),
-            Tattoo("Stomach", UnifiedTattooSlot.LowerStomach), Tattoo("Thigh", UnifiedTattooSlot.RightSideThigh), Tattoo("Above the knee", UnifiedTattooSlot.RightSideAboveTheKnee),
+            Tattoo("Forearm", UnifiedTattooSlot.LeftTopForearm), Tattoo("Upper arm", UnifiedTattooSlot.LeftTopOuterArm),
+            Tattoo("Lower back", UnifiedTattooSlot.LowerBack), Tattoo("Stomach", UnifiedTattooSlot.LowerStomach),
+            Tattoo("Thigh", UnifiedTattooSlot.RightSideThigh), Tattoo("Above the knee", UnifiedTattooSlot.RightSideAboveTheKnee),
             Tattoo("Below the knee", UnifiedTattooSlot.LeftSideBelowKnee), Tattoo("Calf", UnifiedTattooSlot.LeftSideCalf)),
     ];
 
@@ -68,10 +71,11 @@ public static class LookEditor
             Clothes("All", WardrobeSubcategory.all),
             Clothes("Tops", WardrobeSubcategory.underwearTop), Clothes("Hoodies", WardrobeSubcategory.hoodie), Clothes("Shirts", WardrobeSubcategory.shirt),
             Clothes("Jackets", WardrobeSubcategory.jacket), Clothes("Dresses", WardrobeSubcategory.dress), Clothes("Trousers", WardrobeSubcategory.pants),
-            Clothes("Shorts", WardrobeSubcategory.shorts), Clothes("Skirts", WardrobeSubcategory.skirt), Clothes("Underwear", WardrobeSubcategory.underwearBottom),
-            Clothes("Socks", WardrobeSubcategory.socks), Clothes("Shoes", WardrobeSubcategory.shoes), Clothes("Bags", WardrobeSubcategory.bag),
-            Clothes("Bracelets", WardrobeSubcategory.bracelet), Clothes("Earrings", WardrobeSubcategory.earrings), Clothes("Glasses", WardrobeSubcategory.glasses),
-            Clothes("Hats", WardrobeSubcategory.hat), Clothes("Masks", WardrobeSubcategory.mask), Clothes("Watches", WardrobeSubcategory.watch),
+            Clothes("Shorts", WardrobeSubcategory.shorts), Clothes("Skirts", WardrobeSubcategory.skirt),
+            Clothes("Underwear", WardrobeSubcategory.underwearBottom), Clothes("Socks", WardrobeSubcategory.socks), Clothes("Shoes", WardrobeSubcategory.shoes),
+            Clothes("Bags", WardrobeSubcategory.bag), Clothes("Bracelets", WardrobeSubcategory.bracelet), Clothes("Earrings", WardrobeSubcategory.earrings),
+            Clothes("Glasses", WardrobeSubcategory.glasses), Clothes("Hats", WardrobeSubcategory.hat),
+            Clothes("Masks", WardrobeSubcategory.mask), Clothes("Watches", WardrobeSubcategory.watch),
         ];
         var designer = WearableDesigner.MakeNode(new UgcRootCustomizationController());
         foreach (var kind in kinds) kind.Leading(toEdit: designer, toCreate: designer);
@@ -97,7 +101,8 @@ public static class LookEditor
 
     private static NavigationNode Measure(string name, string modifier) => Page(name, null, new BodyVectorCustomizationController(modifier), Slider);
 
-    private static NavigationNode Feature(string name, AvatarDnaAssetSubcategory area) => Page(name, null, new BlendShapeCustomizationController(area), Pictures);
+    private static NavigationNode Feature(string name, AvatarDnaAssetSubcategory area) =>
+        Page(name, null, new BlendShapeCustomizationController(area), Pictures);
 
     private static NavigationNode FeatureColor(string name, ColorPresetCategory colors) =>
         Page(name, null, new ColorPresetCustomizationController(ColorMainTypes.Dna, colors.ToString(), Head), Colors);
@@ -114,5 +119,6 @@ public static class LookEditor
 
     /// <summary>Each place has a view of its own name.</summary>
     private static NavigationNode Tattoo(string name, string area) =>
-        Page(name, null, new TattooCustomizationController(area, Enum.Parse<MoxarisVirtualCameraCatalog>(area.Replace("Tattoos", "FocusCamera", StringComparison.Ordinal))), Pictures);
+        Page(name, null, new TattooCustomizationController(area,
+            Enum.Parse<MoxarisVirtualCameraCatalog>(area.Replace("Tattoos", "FocusCamera", StringComparison.Ordinal))), Pictures);
 }

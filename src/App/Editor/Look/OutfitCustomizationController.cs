@@ -13,9 +13,10 @@ namespace Moxaris.Customization.PluroEditor;
 /// <summary>All that the user can wear of one kind, or of all kinds.</summary>
 /// <param name="secondaryDataSource">What belongs to it, such as the colours of hair, in the second picker.</param>
 /// <param name="reports">Of a kind that reports in its own words.</param>
-public class OutfitCustomizationController(WardrobeSubcategory subcategory, MoxarisVirtualCameraCatalog? camera = null, CustomizationItemPickerDataSource? secondaryDataSource = null,
-    StepReports? reports = null)
-    : PickerStep<OutfitAssetUiData>(reports ?? new("OutfitCustomization", "EnterOutfitEditingEvent", "ExitOutfitEditingEvent", $"open outfit - {NameOf(subcategory)} category", NameOf(subcategory) + " asset id"), camera)
+public class OutfitCustomizationController(WardrobeSubcategory subcategory, MoxarisVirtualCameraCatalog? camera = null,
+    CustomizationItemPickerDataSource? secondaryDataSource = null, StepReports? reports = null)
+    : PickerStep<OutfitAssetUiData>(reports ?? new("OutfitCustomization", "EnterOutfitEditingEvent", "ExitOutfitEditingEvent",
+        $"open outfit - {NameOf(subcategory)} category", NameOf(subcategory) + " asset id"), camera)
 {
     protected override IAssetUiDataProvider<OutfitAssetUiData> Provider => ServiceManager.GetService<IUserOutfitUiDataProvider>(this)!;
 
@@ -97,5 +98,6 @@ public class OutfitCustomizationController(WardrobeSubcategory subcategory, Moxa
         else Editor.Tell("This design can't be opened right now. Please try again.");
     }
 
-    private static string? NameOf(WardrobeSubcategory subcategory) => subcategory is WardrobeSubcategory.none or WardrobeSubcategory.all ? null : subcategory.ToString();
+    private static string? NameOf(WardrobeSubcategory subcategory) =>
+        subcategory is WardrobeSubcategory.none or WardrobeSubcategory.all ? null : subcategory.ToString();
 }

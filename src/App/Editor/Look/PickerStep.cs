@@ -171,7 +171,8 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
     protected Sprite? SpriteOf(TItem item) => PictureOf(item) is var picture && picture is Sprite sprite ? sprite : sprites?.GetSprite(picture as Texture);
 
     protected async Task<bool> PickAsync(Func<ValueTask<ICommand>> make, Func<bool> isDone, bool canBeUndone, CancellationToken newer) =>
-        CanPick && await CustomizationContext.Picks.ApplyAsync(Editor, make, isDone, canBeUndone, () => Editor.Tell("That didn't work. Please try again."), newer);
+        CanPick && await CustomizationContext.Picks.ApplyAsync(Editor, make, isDone,
+            canBeUndone, () => Editor.Tell("That didn't work. Please try again."), newer);
 }
 
 /// <summary>How pickers lay out what the steps offer.</summary>

@@ -10,7 +10,8 @@ using Moxaris.UiDataProviders.Tattoos;
 namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>A step that draws on the skin, which is made quick to draw again afterwards.</summary>
-public abstract class SkinStep<TItem>(StepReports reports, MoxarisVirtualCameraCatalog camera) : PickerStep<TItem>(reports, camera) where TItem : AssetUiBaseData
+public abstract class SkinStep<TItem>(StepReports reports, MoxarisVirtualCameraCatalog camera)
+    : PickerStep<TItem>(reports, camera) where TItem : AssetUiBaseData
 {
     public override void StopCustomization()
     {

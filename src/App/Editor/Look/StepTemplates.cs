@@ -10,24 +10,28 @@ namespace Moxaris.Customization.PluroEditor;
 /// <summary>The cells of the steps, and what they show beside the pickers.</summary>
 internal static class StepTemplates
 {
-    public static Template ColorCell { get; } = Swatch<GenericItemPickerCellView>("ColorCell", (cell, swatch, editable) => (cell.thumbnail, cell._editableView) = (swatch, editable));
+    public static Template ColorCell { get; } = Swatch<GenericItemPickerCellView>("ColorCell",
+        (cell, swatch, editable) => (cell.thumbnail, cell._editableView) = (swatch, editable));
 
     /// <summary>For colours that can be held.</summary>
-    public static Template OwnColorCell { get; } = Swatch<LongPressCellView>("OwnColorCell", (cell, swatch, editable) => (cell.thumbnail, cell.editableView) = (swatch, editable));
+    public static Template OwnColorCell { get; } = Swatch<LongPressCellView>("OwnColorCell",
+        (cell, swatch, editable) => (cell.thumbnail, cell.editableView) = (swatch, editable));
 
-    public static Template FigureCell { get; } = new("FigureCell", root => new Area(root, StyleSheet.Light).ItemCell<BodyTypeItemPickerCellView>((content, cell) =>
-    {
-        content.Ground();
-        cell.thumbnail = content.Free("Figure").Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
-        cell.thumbnail.Rect.Fill(4, 4, 4, 4);
-    }));
+    public static Template FigureCell { get; } = new("FigureCell",
+        root => new Area(root, StyleSheet.Light).ItemCell<BodyTypeItemPickerCellView>((content, cell) =>
+        {
+            content.Ground();
+            cell.thumbnail = content.Free("Figure").Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
+            cell.thumbnail.Rect.Fill(4, 4, 4, 4);
+        }));
 
     public static Template DraftCell { get; } = new("DraftCell", root =>
     {
         new Area(root, StyleSheet.Light).ItemCell<DraftItemPickerCellView>((content, cell) =>
         {
             content.Ground();
-            cell.thumbnail = content.Free("Picture").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.SmallCorner, false));
+            cell.thumbnail = content.Free("Picture").Node
+                .Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.SmallCorner, false));
             cell.thumbnail.Rect.Fill();
             cell._defaultThumbnail = content.Icon("NoPicture", "photo_camera", content.Colors.SecondText).Node;
             // On any picture the dots can be seen.
@@ -102,7 +106,8 @@ internal static class StepTemplates
         root.IsActive = false;
     });
 
-    private static Template DraftMenu { get; } = EditorOverlays.Over("DraftMenu", screen => screen.Menu("Menu", new MenuItemData("Delete", Icon.ToSprite("delete"))));
+    private static Template DraftMenu { get; } = EditorOverlays.Over("DraftMenu",
+        screen => screen.Menu("Menu", new MenuItemData("Delete", Icon.ToSprite("delete"))));
 
     private static Template DeleteDraftPopup { get; } = EditorOverlays.Over("DeleteDraftPopup", screen =>
         screen.UpdateOrDiscard("Question", "Delete this draft?", "It can't be brought back.", "Delete", "Keep", cancel: null));

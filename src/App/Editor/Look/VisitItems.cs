@@ -6,7 +6,8 @@ namespace Moxaris.Customization.PluroEditor;
 /// <summary>What one visit of a step lists, and what it has loaded of that.</summary>
 /// <param name="step">Its name in reports.</param>
 /// <param name="most">So many stay loaded. Of a longer list, those go that nobody has asked for in the longest time.</param>
-internal sealed class VisitItems<TItem>(IAssetUiDataProvider<TItem> provider, string step, int most = int.MaxValue) : IDisposable where TItem : class, IAssetUiData
+internal sealed class VisitItems<TItem>(IAssetUiDataProvider<TItem> provider, string step, int most = int.MaxValue)
+    : IDisposable where TItem : class, IAssetUiData
 {
     // In the order in which they were asked for.
     private readonly OrderedDictionary<string, Ref<TItem>> loaded = [];

@@ -13,13 +13,15 @@ public static class ItemPickerTemplates
     private const float CellWidth = 88, CellHeight = 96, RingWidth = 2;
 
     /// <summary>The usual cell: a picture.</summary>
-    public static Template PictureCell { get; } = new("PictureCell", root => new Area(root, StyleSheet.Light).ItemCell<GenericItemPickerCellView>((content, cell) =>
-    {
-        content.Ground();
-        cell.thumbnail = content.Free("Thumbnail").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Whole, StyleSheet.SmallCorner - 4, false));
-        cell.thumbnail.Rect.Fill(4, 4, 4, 4);
-        cell._editableView = new Area(root, content.Colors).Badge("Editable", "edit", content.Colors.Accent, content.Colors.OnAccent, new(1, 0)).Node;
-    }));
+    public static Template PictureCell { get; } = new("PictureCell",
+        root => new Area(root, StyleSheet.Light).ItemCell<GenericItemPickerCellView>((content, cell) =>
+        {
+            content.Ground();
+            cell.thumbnail = content.Free("Thumbnail").Node
+                .Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Whole, StyleSheet.SmallCorner - 4, false));
+            cell.thumbnail.Rect.Fill(4, 4, 4, 4);
+            cell._editableView = new Area(root, content.Colors).Badge("Editable", "edit", content.Colors.Accent, content.Colors.OnAccent, new(1, 0)).Node;
+        }));
 
     /// <summary>A row of items that scrolls sideways, as high as the area.</summary>
     public static ScrollingItemPicker ItemStrip(this Area area, string name)
@@ -43,7 +45,8 @@ public static class ItemPickerTemplates
         var placeholders = notice.Row("Placeholders").Sized(-1, CellHeight);
         placeholders.Node.Get<RowLayout>()!.StretchesAcross = true;
         for (var i = 0; i < 5; i++) placeholders.Placeholder().Sized(CellWidth);
-        return strip.Picker<ScrollingItemPicker>(scroller, buttons, isStacked: true, notice.Notice(placeholders, HorizontalAlign.Center), set => set._rectMask2D = mask);
+        return strip.Picker<ScrollingItemPicker>(scroller, buttons, isStacked: true,
+            notice.Notice(placeholders, HorizontalAlign.Center), set => set._rectMask2D = mask);
     }
 
     /// <summary>Items one below the other, each as wide as the area.</summary>
@@ -153,7 +156,8 @@ public static class ItemPickerTemplates
     private static OptimizedScroller Scroller(this Area view, Area cells, bool isVertical)
     {
         view.Node.Add<Image>(set => set.Color = Color.Clear);
-        var scroll = view.Node.Add<ScrollView>(set => (set.Content, set.Viewport, set.IsVertical, set.IsHorizontal) = (cells.Rect, view.Rect, isVertical, !isVertical));
+        var scroll = view.Node.Add<ScrollView>(
+            set => (set.Content, set.Viewport, set.IsVertical, set.IsHorizontal) = (cells.Rect, view.Rect, isVertical, !isVertical));
         return view.Node.Add<OptimizedScroller>(set => set._scrollRect = scroll);
     }
 
@@ -184,7 +188,8 @@ public static class ItemPickerTemplates
         return badge;
     }
 
-    private static T Picker<T>(this Area picker, OptimizedScroller scroller, Area? buttons, bool isStacked, ItemPickerNotice? notice, Action<T>? setUp) where T : ScrollingItemPicker, new()
+    private static T Picker<T>(this Area picker, OptimizedScroller scroller, Area? buttons, bool isStacked, ItemPickerNotice? notice, Action<T>? setUp)
+        where T : ScrollingItemPicker, new()
     {
         picker.Node.IsActive = false;
         var controls = buttons?.NoneOrNewButtons("Choices", isStacked);

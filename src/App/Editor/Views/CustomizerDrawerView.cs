@@ -60,7 +60,8 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
         _panel.Unlock();
         _panel.enableInput = false;
         _panel.SetState(ExitedState, smoothTransition: !immediate);
-        await Task.WhenAll(PanelAtRest(), Move(actionBarViewComponents, false, 0, immediate, newer), Move(fullscreenCustomizationEditorViewComponents, false, immediate, newer),
+        await Task.WhenAll(PanelAtRest(), Move(actionBarViewComponents, false, 0, immediate, newer),
+            Move(fullscreenCustomizationEditorViewComponents, false, immediate, newer),
             Move(secondaryItemPickerViewComponents, false, immediate, newer), AnimateBackgroundColors(backgroundColor, immediate));
         if (!newer.IsCancellationRequested) _panel.Node.IsActive = false;
     }
@@ -79,7 +80,8 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
         {
             PanelAtRest(),
             !swapsBar ? Move(bar, hasNavBar, immediate, newer)
-                : Swap(bar, true, isGoingBack ? bar.outTopYPivot : bar.outBottomYPivot, isGoingBack ? bar.outBottomYPivot : bar.outTopYPivot, isGoingBack, newer),
+                : Swap(bar, true, isGoingBack ? bar.outTopYPivot : bar.outBottomYPivot,
+                    isGoingBack ? bar.outBottomYPivot : bar.outTopYPivot, isGoingBack, newer),
             Move(actionBarViewComponents, hasActionBar, hasActionBar ? 1 : 0, immediate, newer),
             AnimateBackgroundColors(backgroundColor, immediate),
         };
@@ -96,7 +98,8 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
         base.ConfigureNavigationBar(targetNode);
         var own = targetNode.Config?.GetCustomNavBarOptions();
         if (own == null && Customizer.IsLeafNode(targetNode)) return;
-        var hasIcons = own?.Any(option => option.icon.IsAlive()) == true || targetNode.Children.Exists(child => child.Config?.CustomizerViewConfig.icon.IsAlive() == true);
+        var hasIcons = own?.Any(option => option.icon.IsAlive()) == true
+            || targetNode.Children.Exists(child => child.Config?.CustomizerViewConfig.icon.IsAlive() == true);
         NavBar.SetIsFlat(!hasIcons && targetNode.Config?.CustomizerViewConfig.showNavBarCreateNewItemCta != true);
     }
 
@@ -126,7 +129,8 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
     protected override void OnConfigureView(INavigationNode resolvedNode, INavigationNode requestedNode)
     {
         var hasOptions = !Customizer.IsLeafNode(resolvedNode) || resolvedNode.Config?.GetCustomNavBarOptions() is { Count: > 0 };
-        _backButton.Node.IsActive = Customizer.CanGoBack() && (!resolvedNode.IsStackable || hasOptions) && ShownParts.HasFlagFast(CustomizerViewFlags.Breadcrumbs);
+        _backButton.Node.IsActive = Customizer.CanGoBack() && (!resolvedNode.IsStackable || hasOptions)
+            && ShownParts.HasFlagFast(CustomizerViewFlags.Breadcrumbs);
         _panel.Node.IsActive = true;
         MoveDrawer();
     }

@@ -27,7 +27,8 @@ internal static class EditorOverlays
 
     /// <summary>Asks something, and ends with the answer. Without one, since the editor closes, nobody agreed.</summary>
     /// <param name="answers">The one that agrees comes first.</param>
-    public static async Task<bool> AskAsync<T>(this CustomizerViewBase view, string id, Template template, Func<T, (Listeners Yes, Listeners No)> answers) where T : PopupWidget
+    public static async Task<bool> AskAsync<T>(this CustomizerViewBase view, string id, Template template, Func<T, (Listeners Yes, Listeners No)> answers)
+        where T : PopupWidget
     {
         var (popup, answer) = (view.Overlay<T>(id, template), new Completion<bool>());
         var (yes, no) = answers(popup);

@@ -87,8 +87,13 @@ public static class EditorViewTemplates
             (set._editOrDeleteCustomColorController, set._backButton) = (colorButtons, backButton);
             (set._galleryItemPicker, set._galleryTop) = (gallery, GalleryTop);
             (set.navBarViewComponents, set.actionBarViewComponents) = (places, actions);
-            (set.customizationEditorViewComponents, set.secondaryItemPickerViewComponents, set.fullscreenCustomizationEditorViewComponents) = (steps, beside, whole);
-            (set._panel, set._panelHandle, set._content, set._contentCanvas, set._previewArea) = (panel, handle.Node, content.Rect, contentCanvas, preview.Rect);
+            (set.customizationEditorViewComponents, set.secondaryItemPickerViewComponents, set.fullscreenCustomizationEditorViewComponents) =
+                (steps, beside, whole);
+            set._panel = panel;
+            set._panelHandle = handle.Node;
+            set._content = content.Rect;
+            set._contentCanvas = contentCanvas;
+            set._previewArea = preview.Rect;
             set._backdrop = backdrop;
             (set._customizationEditorContent, set._customizationEditorCanvas) = (steps.Rect, roomCanvas);
             set._galleryItemPickerCanvas = gallery.Node.GetOrAdd<CanvasGroup>();
@@ -144,7 +149,8 @@ public static class EditorViewTemplates
             (set._navBar, set._actionBar, set._primaryItemPicker, set._secondaryItemPicker) = (navBar, actionBar, primary, secondary);
             (set._editOrDeleteCustomColorController, set._backButton, set._breadCrumbs) = (colorButtons, backButton, breadcrumbs);
             (set.navBarViewComponents, set.actionBarViewComponents, set.breadCrumbsViewComponents) = (places, actions, crumbs);
-            (set.customizationEditorViewComponents, set.secondaryItemPickerViewComponents, set.fullscreenCustomizationEditorViewComponents) = (steps, beside, whole);
+            (set.customizationEditorViewComponents, set.secondaryItemPickerViewComponents, set.fullscreenCustomizationEditorViewComponents) =
+                (steps, beside, whole);
             (set._previewAreaTransform, set._previewAreaFullScreen) = (preview.Rect, full.Rect);
             set._stageArea = preview.StageArea();
             (set._backgrounds, set._backgroundDefaultColor) = ([background], ground.Color);
@@ -169,14 +175,15 @@ public static class EditorViewTemplates
         return editor.Node.Add<Customizer>(set => (set._view, set._inputGroup) = (view, input));
     }
 
-    private static Dictionary<CustomizerViewLayer, RectTransform> Layers(RectTransform editor, RectTransform overlays, RectTransform whole, RectTransform right, RectTransform left) => new()
-    {
-        [CustomizerViewLayer.CustomizationEditor] = editor,
-        [CustomizerViewLayer.PopupsAndOverlays] = overlays,
-        [CustomizerViewLayer.CustomizationEditorFullScreen] = whole,
-        [CustomizerViewLayer.DrawerTopRight] = right,
-        [CustomizerViewLayer.DrawerTopLeft] = left,
-    };
+    private static Dictionary<CustomizerViewLayer, RectTransform> Layers(RectTransform editor,
+        RectTransform overlays, RectTransform whole, RectTransform right, RectTransform left) => new()
+        {
+            [CustomizerViewLayer.CustomizationEditor] = editor,
+            [CustomizerViewLayer.PopupsAndOverlays] = overlays,
+            [CustomizerViewLayer.CustomizationEditorFullScreen] = whole,
+            [CustomizerViewLayer.DrawerTopRight] = right,
+            [CustomizerViewLayer.DrawerTopLeft] = left,
+        };
 
     /// <summary>A part between the two layers for pictures of its old content.</summary>
     /// <param name="slide">How far it comes and goes, in heights of its own.</param>

@@ -61,7 +61,8 @@ internal sealed class PartPicture : IDisposable
         foreach (var graphic in Node.GetAllBelow<Graphic>())
         {
             if (graphic is Image { Sprite: { } sprite } && ReferencedResourcesTracker.TryGetNewReference(sprite, out var keptSprite)) kept.Add(keptSprite);
-            if (graphic is RawImage { Texture: { } texture } && ReferencedResourcesTracker.TryGetNewReference(texture, out var keptTexture)) kept.Add(keptTexture);
+            if (graphic is RawImage { Texture: { } texture } && ReferencedResourcesTracker.TryGetNewReference(texture, out var keptTexture))
+                kept.Add(keptTexture);
         }
     }
 

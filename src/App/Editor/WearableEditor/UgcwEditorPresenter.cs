@@ -18,12 +18,13 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
     private bool isBasic;
 
     public UgcwEditorPresenter(ITemplateValidator templateValidator, IDataRepository<Style> styleDataSource) : this(
-        new WearableEditorPresenter(templateValidator), new SplitEditorPresenter(templateValidator), new RegionEditorPresenter(templateValidator, styleDataSource),
-        new StylesLibraryPresenter(), new StyleEditorPresenter(templateValidator), new PatternEditorPresenter(templateValidator), new CustomPatternPresenter()) { }
+        new WearableEditorPresenter(templateValidator), new SplitEditorPresenter(templateValidator),
+        new RegionEditorPresenter(templateValidator, styleDataSource), new StylesLibraryPresenter(), new StyleEditorPresenter(templateValidator),
+        new PatternEditorPresenter(templateValidator), new CustomPatternPresenter()) { }
 
     /// <summary>Owns its levels.</summary>
-    internal UgcwEditorPresenter(IWearableEditorPresenter wearable, ISplitEditorPresenter split, IRegionEditorPresenter region, IStylesLibraryPresenter stylesLibrary,
-        IStyleEditorPresenter style, IPatternEditorPresenter pattern, ICustomPatternPresenter customPattern)
+    internal UgcwEditorPresenter(IWearableEditorPresenter wearable, ISplitEditorPresenter split, IRegionEditorPresenter region,
+        IStylesLibraryPresenter stylesLibrary, IStyleEditorPresenter style, IPatternEditorPresenter pattern, ICustomPatternPresenter customPattern)
     {
         (WearableEditor, SplitEditor, RegionEditor, StyleEditor) = (wearable, split, region, style);
         (PatternEditor, CustomPatternEditor, this.stylesLibrary) = (pattern, customPattern, stylesLibrary);
@@ -102,7 +103,8 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
     {
         MoxarisSceneContext.Context.EventBus.Unsubscribe<string>(EventTypes.CustomPatternDeleted, OnPatternDeleted);
         UnsubscribeFromView();
-        foreach (var level in (IDisposable[])[WearableEditor, SplitEditor, RegionEditor, stylesLibrary, StyleEditor, PatternEditor, CustomPatternEditor]) level.Dispose();
+        foreach (var level in (IDisposable[])[WearableEditor, SplitEditor, RegionEditor,
+            stylesLibrary, StyleEditor, PatternEditor, CustomPatternEditor]) level.Dispose();
     }
 
     /// <summary>In the next frame, as the rest of the editor takes one.</summary>

@@ -6,7 +6,8 @@ using Moxaris.CustomWearables.View;
 namespace Moxaris.CustomWearables.Presenter;
 
 /// <inheritdoc cref="IWearableEditorPresenter"/>
-public sealed class WearableEditorPresenter(ITemplateValidator templateValidator) : LevelPresenter<Wearable, WearableTemplate, IWearableEditorView>, IWearableEditorPresenter
+public sealed class WearableEditorPresenter(ITemplateValidator templateValidator)
+    : LevelPresenter<Wearable, WearableTemplate, IWearableEditorView>, IWearableEditorPresenter
 {
     private readonly Dictionary<Split, SplitTemplate> splitTemplates = new(ReferenceEqualityComparer.Instance);
     private Wearable? wearable;

@@ -28,7 +28,8 @@ public sealed class AssetsWheelPanel : WheelPanelListener
 
     private IUserUnifiedMoxari? User => ServiceManager.GetService<IUserUnifiedMoxari>(this);
 
-    private VirtualCameraController<MoxarisVirtualCameraCatalog>? Cameras => ServiceManager.GetService<VirtualCameraController<MoxarisVirtualCameraCatalog>>(this);
+    private VirtualCameraController<MoxarisVirtualCameraCatalog>? Cameras =>
+        ServiceManager.GetService<VirtualCameraController<MoxarisVirtualCameraCatalog>>(this);
 
     public void LoadCategories(IEnumerable<Category> categories)
     {

@@ -38,7 +38,8 @@ public sealed class AvatarWheelCategoryCreator : Component
         var subcategories = new List<IWheelSubcategory>();
         foreach (var subcategory in category.Subcategories)
         {
-            if (!subcategory.IsValid()) Log.Error("[AssetsWheelPanel] the given subcategory is not valid, it will not appear on the panel: " + subcategory.Name);
+            if (!subcategory.IsValid())
+                Log.Error("[AssetsWheelPanel] the given subcategory is not valid, it will not appear on the panel: " + subcategory.Name);
             else if (TryCreateWheelSubcategory(subcategory, out var made)) subcategories.Add(made);
         }
         wheelCategory = subcategories.Count > 0 ? new(category, subcategories) : null;
@@ -58,7 +59,8 @@ public sealed class AvatarWheelCategoryCreator : Component
             Kind.FacialHairColor => MakeColors(subcategory, ColorPresetCategory.FacialHairColor),
             Kind.EyebrowColor => MakeColors(subcategory, ColorPresetCategory.EyeBrowColor),
             >= Kind.Stickers and <= Kind.Blush => Make(subcategory, makeupPresets,
-                async kind => await Service<IMakeupPresetsProvider>().LoadTemplatesAsync(GetMakeupPresetCategory(kind.SubcategoryType)), OnMakeupSubcategorySelected),
+                async kind => await Service<IMakeupPresetsProvider>().LoadTemplatesAsync(GetMakeupPresetCategory(kind.SubcategoryType)),
+                OnMakeupSubcategorySelected),
             Kind.MakeupColor => Make(subcategory, colorPresets, LoadMakeupColorsAsync),
             >= Kind.LeftTopForearmTattoos and <= Kind.LowerStomachTattoos => Make(subcategory, tattooPresets,
                 async _ => await Service<ITattooPresetsProvider>().LoadContainersAsync(), OnTattooSubcategorySelected),
@@ -75,7 +77,8 @@ public sealed class AvatarWheelCategoryCreator : Component
 
     /// <summary>Each generation of avatars has face shapes of its own.</summary>
     public static BlendShapeTag IdentifyBlendshapesTag(AvatarDefinition? definition) =>
-        definition.FaceVarBlendShapesFromDna().Any(shape => shape.Contains(nameof(BlendShapeTag.Quill), StringComparison.Ordinal)) ? BlendShapeTag.Quill : BlendShapeTag.Gen4;
+        definition.FaceVarBlendShapesFromDna().Any(shape => shape.Contains(nameof(BlendShapeTag.Quill), StringComparison.Ordinal))
+            ? BlendShapeTag.Quill : BlendShapeTag.Gen4;
 
     protected override void OnCreated()
     {
@@ -130,7 +133,8 @@ public sealed class AvatarWheelCategoryCreator : Component
         return colors.Where(color => color is MaterialDataMakeupColor makeup && makeup.MakeupPresetCategory == kind);
     }
 
-    private void OnMakeupSubcategorySelected(Subcategory subcategory) => User.CurrentSelectedMakeupCategory = GetMakeupPresetCategory(subcategory.SubcategoryType);
+    private void OnMakeupSubcategorySelected(Subcategory subcategory) =>
+        User.CurrentSelectedMakeupCategory = GetMakeupPresetCategory(subcategory.SubcategoryType);
 
     private void OnTattooSubcategorySelected(Subcategory subcategory) => User.CurrentSelectedTattooSlot = GetTattooSlot(subcategory.SubcategoryType);
 }

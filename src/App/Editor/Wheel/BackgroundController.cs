@@ -8,8 +8,8 @@ namespace Moxaris.UI.WheelPanelComponents;
 /// </summary>
 public sealed class BackgroundController : Component
 {
-    private static readonly int bendAngle = PropertyId.Of("_BendAngle"), borderColor = PropertyId.Of("_BorderColor"), assetAreaColor = PropertyId.Of("_AssetAreaColor"),
-        topBorder = PropertyId.Of("_TopBorder"), bottomBorder = PropertyId.Of("_BottomBorder");
+    private static readonly int bendAngle = PropertyId.Of("_BendAngle"), borderColor = PropertyId.Of("_BorderColor"),
+        assetAreaColor = PropertyId.Of("_AssetAreaColor"), topBorder = PropertyId.Of("_TopBorder"), bottomBorder = PropertyId.Of("_BottomBorder");
 
     [Authored] public WheelPanel WheelPanel = null!;
 
@@ -87,8 +87,10 @@ public sealed class BackgroundController : Component
     {
         var (panel, eased) = (WheelPanel.Panel, TransitionCurve.At(lerp));
         if (start < panel.MinState)
-            RefreshBackground(1 - eased * (1 - MinElasticBlend), start == (int)WheelPanel.State.Categories ? CarouselBorder - panel.minElasticity * lerp : HiddenBorder, 0);
-        else if (start >= panel.MaxState) RefreshBackground(eased * MaxElasticBlend, HiddenBorder, start == (int)WheelPanel.State.FullScreenGrid ? WheelPanel.NotchHeight : 0);
+            RefreshBackground(1 - eased * (1 - MinElasticBlend),
+                start == (int)WheelPanel.State.Categories ? CarouselBorder - panel.minElasticity * lerp : HiddenBorder, 0);
+        else if (start >= panel.MaxState)
+            RefreshBackground(eased * MaxElasticBlend, HiddenBorder, start == (int)WheelPanel.State.FullScreenGrid ? WheelPanel.NotchHeight : 0);
         else if (start == (int)WheelPanel.State.Categories) RefreshBackground(1, float.Lerp(HiddenBorder, CarouselBorder, Math.Clamp(lerp, 0, 1)), 0);
         else if (start == (int)WheelPanel.State.Carousel) RefreshBackground(1 - eased, float.Lerp(CarouselBorder, HiddenBorder, Math.Clamp(4 * lerp, 0, 1)), 0);
         else RefreshBackground(0, HiddenBorder, WheelPanel.NotchHeight * eased);

@@ -89,10 +89,12 @@ public static class WheelContents
         return Make(char.ToUpperInvariant(name[0]) + name[1..], Kind.WardrobeAsset, kind, WardrobeIcons.Of(kind), view, colors);
     }
 
-    private static Subcategory Make(string name, Kind kind, WardrobeSubcategory clothes, Sprite icon, MoxarisVirtualCameraCatalog view, Subcategory? colors) => new()
-    {
-        Name = name, SubcategoryType = kind, WardrobeSubcategory = clothes, Icon = icon, PlaceholderIcon = icon, VirtualCamera = view, ColorSubcategory = colors,
-    };
+    private static Subcategory Make(string name, Kind kind, WardrobeSubcategory clothes,
+        Sprite icon, MoxarisVirtualCameraCatalog view, Subcategory? colors) => new()
+        {
+            Name = name, SubcategoryType = kind, WardrobeSubcategory = clothes, Icon = icon,
+            PlaceholderIcon = icon, VirtualCamera = view, ColorSubcategory = colors,
+        };
 
     private static Sprite IconOf(Kind kind) => Icon.ToSprite(kind switch
     {

@@ -13,7 +13,8 @@ public sealed partial class WheelPanel
         SwitchingSubItems?.Invoke(subcategory, index);
         var items = index is { } wanted ? subcategory.GetSubItems(wanted) : subcategory.Items;
         if (ShowItems(items))
-            ItemsView.ActiveView?.FocusViewIndex(index is { } shown ? subcategory.GetFocusedViewIndexForSubItems(shown) : subcategory.FocusedViewIndex, smoothTransition: false);
+            ItemsView.ActiveView?.FocusViewIndex(index is { } shown ? subcategory.GetFocusedViewIndexForSubItems(shown) : subcategory.FocusedViewIndex,
+                smoothTransition: false);
         SelectedSubItemsIndex = index;
         SwitchedSubItems?.Invoke(subcategory, index);
     }
@@ -27,7 +28,8 @@ public sealed partial class WheelPanel
         if (waitingForHeaderSelected && areHeadersShowingCategories && !isShowingCategories && Headers.SelectedItem is { } chosen) SwitchToCategory(chosen);
         Headers.Clear();
         if (categories.Length == 0) return;
-        var (count, index) = isShowingCategories ? (categories.Length, currentCategoryIndex) : (CurrentCategory?.Subcategories.Length ?? 0, RememberedSubcategory());
+        var (count, index) = isShowingCategories ? (categories.Length, currentCategoryIndex)
+            : (CurrentCategory?.Subcategories.Length ?? 0, RememberedSubcategory());
         ignoreHeaderFocusEvents = true;
         Headers.SetConfig(count, this, null);
         Headers.Select(index, notify: false);

@@ -75,7 +75,8 @@ public sealed partial class WheelPanel : Component, IToggleGroupHandler<Category
 
     public WheelCategory? CurrentCategory { get; private set; }
 
-    public IWheelSubcategory? CurrentSubcategory => CurrentCategory is { Subcategories.Length: > 0 } category ? category.Subcategories[RememberedSubcategory()] : null;
+    public IWheelSubcategory? CurrentSubcategory =>
+        CurrentCategory is { Subcategories.Length: > 0 } category ? category.Subcategories[RememberedSubcategory()] : null;
 
     public int? SelectedSubItemsIndex { get; private set; }
 

@@ -38,16 +38,19 @@ public static class WheelTemplates
         var items = wheel.Free("Items");
         items.Rect.Fill(0, HeaderHeight);
         var grid = items.Collection<GridLayout>("Grid", CellTemplates.Size + Gap, set =>
-            (set.Spacing, set.Padding, set.ChildAlignment, set.LoadedBufferOffset) = (new(Gap), new(0, 0, 12, StyleSheet.BottomInset), ChildAlignment.UpperCenter, 2));
+            (set.Spacing, set.Padding, set.ChildAlignment, set.LoadedBufferOffset) =
+                (new(Gap), new(0, 0, 12, StyleSheet.BottomInset), ChildAlignment.UpperCenter, 2));
         grid.RectTransform.Fill();
         grid.Get<RectMask>()!.Padding = default;
-        var carousel = items.Collection<CarouselLayout>("Carousel", CellTemplates.Size + CarouselGap, set => (set.Spacing, set.LoadedBufferOffset) = (CarouselGap, 4), scrolling => scrolling.SnappingEnabled = true);
+        var carousel = items.Collection<CarouselLayout>("Carousel", CellTemplates.Size + CarouselGap,
+            set => (set.Spacing, set.LoadedBufferOffset) = (CarouselGap, 4), scrolling => scrolling.SnappingEnabled = true);
         carousel.RectTransform.HangFromTop(0, CarouselHeight);
         carousel.Get<RectMask>()!.Padding = bentRoom;
 
         var circle = wheel.CustomizeCircle(out var expand);
         // The items of a tapped header come when the row has come to rest, so that has to be soon.
-        var headers = wheel.Collection<DynamicCarouselLayout>("Headers", 100, set => set.Spacing = 28, scrolling => (scrolling.SnappingEnabled, scrolling.TransitionSmoothTime) = (true, 0.06f));
+        var headers = wheel.Collection<DynamicCarouselLayout>("Headers", 100, set => set.Spacing = 28,
+            scrolling => (scrolling.SnappingEnabled, scrolling.TransitionSmoothTime) = (true, 0.06f));
         headers.RectTransform.HangFromTop(0, HeaderHeight);
         headers.Get<RectMask>()!.Padding = bentRoom;
         // Headers that only pass the middle are selected too, and must not hold the row there.
@@ -64,13 +67,19 @@ public static class WheelTemplates
         });
         var core = background.WheelPanel = drag.WheelPanel = wheel.Node.Add<WheelPanel>(set =>
         {
-            (set.Panel, set.ItemsView, set.Background, set.CustomizeCircle, set.Viewport) = (panel, views, background, circle.Rect, viewport);
+            set.Panel = panel;
+            set.ItemsView = views;
+            set.Background = background;
+            set.CustomizeCircle = circle.Rect;
+            set.Viewport = viewport;
             (set.Headers, set.HeadersView, set.ItemTemplate) = (group, headers, header);
             (set.HeaderHeight, set.CarouselHeight, set.NotchHeight) = (HeaderHeight, CarouselHeight, StyleSheet.TopInset);
         });
-        (drag.HeaderInput, drag.CarouselInput, drag.GridInput) = (headers.Get<DragInputHandler>()!, carousel.Get<DragInputHandler>()!, grid.Get<DragInputHandler>()!);
+        (drag.HeaderInput, drag.CarouselInput, drag.GridInput) =
+            (headers.Get<DragInputHandler>()!, carousel.Get<DragInputHandler>()!, grid.Get<DragInputHandler>()!);
         circle.Node.Add<CustomizeCircleController>(set =>
-            (set.WheelPanel, set.BackgroundController, set.TapToExpandButton, set.FadeCurve) = (core, background, expand, new(new CurveKey(0, 1), new CurveKey(1, 0))));
+            (set.WheelPanel, set.BackgroundController, set.TapToExpandButton, set.FadeCurve) =
+                (core, background, expand, new(new CurveKey(0, 1), new CurveKey(1, 0))));
 
         wheel.Notice(core);
         var colorButton = wheel.ColorButton();
@@ -106,7 +115,8 @@ public static class WheelTemplates
         var touch = header.Box("Touch", Color.Clear);
         touch.Rect.Fill(-14, -14, -14, -14);
         var button = touch.Node.Add<Button>(set => set.PressedScale = 1);
-        return header.Node.Add<CategoryView>(set => (set.Text, set.Button, set.SelectedColor, set.UnselectedColor) = (words, button, wheel.Colors.AccentText, wheel.Colors.SecondText));
+        return header.Node.Add<CategoryView>(
+            set => (set.Text, set.Button, set.SelectedColor, set.UnselectedColor) = (words, button, wheel.Colors.AccentText, wheel.Colors.SecondText));
     }
 
     private static void Notice(this Area wheel, WheelPanel core)
@@ -114,10 +124,18 @@ public static class WheelTemplates
         var notice = wheel.Column("Notice", 0, new(StyleSheet.Margin, StyleSheet.Margin, 0, 0), ChildAlignment.MiddleCenter);
         notice.Rect.HangFromTop(HeaderHeight, CarouselHeight);
         var spinner = notice.Spinner("Spinner");
-        var icon = notice.Free("Icon", StyleSheet.IconSize, StyleSheet.IconSize).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (wheel.Colors.SecondText, false));
+        var icon = notice.Free("Icon", StyleSheet.IconSize, StyleSheet.IconSize).Node
+            .Add<Image>(set => (set.Color, set.IsHitTarget) = (wheel.Colors.SecondText, false));
         var words = notice.Label("Words", "These could not be loaded.", StyleSheet.Body, wheel.Colors.SecondText, HorizontalAlign.Center);
         var again = notice.TextButton("Again", "Try again");
-        notice.Node.Add<ItemsNotice>(set => (set.wheelPanel, set.Spinner, set.Icon, set.Words, set.Again) = (core, spinner.Node, icon, words, again));
+        notice.Node.Add<ItemsNotice>(set =>
+        {
+            set.wheelPanel = core;
+            set.Spinner = spinner.Node;
+            set.Icon = icon;
+            set.Words = words;
+            set.Again = again;
+        });
     }
 
     private static WheelActionButton ColorButton(this Area wheel)

@@ -55,7 +55,8 @@ public sealed class AttrManager(string name, AttrManagerChannelConfig channelCon
     {
         driven = channelConfig.FindShapes(Moxari!.Renderer!.SharedMesh);
         if (verbose && driven.Missing.Count > 0)
-            CrashReporter.LogWarning($"[{nameof(AttrManager)}] there are {driven.Missing.Count} missing blend shapes in the current mesh:\n{string.Join('\n', driven.Missing)}");
+            CrashReporter.LogWarning(
+                $"[{nameof(AttrManager)}] there are {driven.Missing.Count} missing blend shapes in the current mesh:\n{string.Join('\n', driven.Missing)}");
     }
 
     private void Update()

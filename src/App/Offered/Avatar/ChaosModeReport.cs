@@ -8,10 +8,12 @@ public static partial class ChaosModeReport
 {
     /// <summary>A line for each modifier.</summary>
     public static string CreateReport(BodyVariationController controller) =>
-        string.Join('\n', controller.GetMxSkelValues().Select(entry => string.Create(CultureInfo.InvariantCulture, $"{entry.Key}: {entry.Value}")).Prepend("Chaos Mode report--"));
+        string.Join('\n', controller.GetMxSkelValues().Select(entry => string.Create(CultureInfo.InvariantCulture, $"{entry.Key}: {entry.Value}"))
+            .Prepend("Chaos Mode report--"));
 
     /// <summary>One preset for each text. Names lose their blanks.</summary>
-    public static List<ParsedPreset> ParsePresetsFromReport(string[] presetsToParse) => [.. presetsToParse.Select(text => new ParsedPreset([.. WeightPattern.Matches(text).Select(Parse)]))];
+    public static List<ParsedPreset> ParsePresetsFromReport(string[] presetsToParse) =>
+        [.. presetsToParse.Select(text => new ParsedPreset([.. WeightPattern.Matches(text).Select(Parse)]))];
 
     private static ParsedWeight Parse(Match match)
     {

@@ -9,7 +9,13 @@ public sealed class CrashlyticsLogger : ICrashLogger
     private static readonly Recorder crashlytics = new("crashlytics");
 
     public void LogHandledException(Exception exception) => crashlytics.Record(
-        "exception", new { type = exception.GetType().FullName, message = exception.Message, data = new Hashtable(exception.Data), details = exception.ToString() });
+        "exception", new
+        {
+            type = exception.GetType().FullName,
+            message = exception.Message,
+            data = new Hashtable(exception.Data),
+            details = exception.ToString(),
+        });
 
     /// <summary>The data goes with the exception, which may not have any of it yet.</summary>
     public void LogHandledException(Exception exception, Dictionary<string, object?> extraData)

@@ -6,12 +6,14 @@ namespace Moxaris.Components.Avatars;
 /// <summary>Reads back what a material shows. Its textures are named after their ids. Null without a material.</summary>
 public static class PluroMaterialUtility
 {
-    public static Region[]? GetRegions(Material? material, int count) => material.IsAlive() ? [.. Enumerable.Range(0, count).Select(index => GetRegion(material, index)!)] : null;
+    public static Region[]? GetRegions(Material? material, int count) =>
+        material.IsAlive() ? [.. Enumerable.Range(0, count).Select(index => GetRegion(material, index)!)] : null;
 
     public static Region? GetRegion(Material? material, int regionIndex) =>
         material.IsAlive() ? new() { RegionNumber = regionIndex + 1, Style = GetStyle(material, regionIndex) } : null;
 
-    public static Style[]? GetStyles(Material? material, int count) => material.IsAlive() ? [.. Enumerable.Range(0, count).Select(index => GetStyle(material, index)!)] : null;
+    public static Style[]? GetStyles(Material? material, int count) =>
+        material.IsAlive() ? [.. Enumerable.Range(0, count).Select(index => GetStyle(material, index)!)] : null;
 
     /// <summary>All but where the pattern begins.</summary>
     public static Style? GetStyle(Material? material, int regionIndex)

@@ -8,9 +8,11 @@ public static class CsvFetcher
 {
     /// <returns>The fields of each row.</returns>
     /// <exception cref="InvalidOperationException">The sheet could not be had.</exception>
-    public static async Task<List<string[]>> GetCsv(string docId, string sheetId, bool removeFirstRow = false, bool orderByFirstColumn = false, bool removeEmptyRows = false)
+    public static async Task<List<string[]>> GetCsv(string docId, string sheetId,
+        bool removeFirstRow = false, bool orderByFirstColumn = false, bool removeEmptyRows = false)
     {
-        var request = new WebRequest($"{AppSettings.Spreadsheets}/spreadsheets/d/{Uri.EscapeDataString(docId)}/export?format=csv&gid={Uri.EscapeDataString(sheetId)}");
+        var request = new WebRequest(
+            $"{AppSettings.Spreadsheets}/spreadsheets/d/{Uri.EscapeDataString(docId)}/export?format=csv&gid={Uri.EscapeDataString(sheetId)}");
         await request.Send();
         if (request.Result != WebRequestResult.Success) throw new InvalidOperationException("Error downloading CSV: " + request.Error);
         var rows = Parse(request.Text);

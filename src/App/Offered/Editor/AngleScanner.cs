@@ -27,13 +27,21 @@ public sealed class AngleScanner : Component
     private CancellationTokenSource? pending;
 
     /// <summary>A ray leaves each vertex along its normal.</summary>
-    public static List<VirtualTransform> CastFromMesh(Mesh scanner, Matrix4x4 toWorld, TargetCloth cloth) => [.. scanner.Positions.Zip(scanner.Normals, (place, normal) =>
-    {
-        var found = new VirtualTransform(Vector3.Transform(place, toWorld), Vector3.TransformNormal(normal, toWorld).Normalized());
-        if (!cloth.Cast(new(found.RaycastOrigin, found.RaycastAngle * 10), out var hit)) return found;
-        var up = cloth.NormalAt(hit);
-        return found with { MadeContact = true, Position = hit.Point, SurfaceNormal = up, Rotation = Rotation.FromTo(Vector3.UnitY, up), Distance = hit.Distance };
-    })];
+    public static List<VirtualTransform> CastFromMesh(Mesh scanner, Matrix4x4 toWorld, TargetCloth cloth) =>
+        [.. scanner.Positions.Zip(scanner.Normals, (place, normal) =>
+        {
+            var found = new VirtualTransform(Vector3.Transform(place, toWorld), Vector3.TransformNormal(normal, toWorld).Normalized());
+            if (!cloth.Cast(new(found.RaycastOrigin, found.RaycastAngle * 10), out var hit)) return found;
+            var up = cloth.NormalAt(hit);
+            return found with
+            {
+                MadeContact = true,
+                Position = hit.Point,
+                SurfaceNormal = up,
+                Rotation = Rotation.FromTo(Vector3.UnitY, up),
+                Distance = hit.Distance,
+            };
+        })];
 
     /// <summary>Of those that met something.</summary>
     public static Quaternion GetAverageAngle(IEnumerable<VirtualTransform> results)

@@ -35,7 +35,11 @@ public sealed class ItemPickerLayoutSwapper : Component, IBeginDrag, IDrag, IEnd
     {
         if (didSwipe && dragStarted && !galleryItemPicker.IsTransitioning && horizontalItemPicker is { Source: { } source, IsInitializingCount: false })
             galleryItemPicker.Show(source);
-        (dragStartPos, dragEndPos, dragStartTime, dragStarted, didSwipe) = (default, default, -1, false, false);
+        dragStartPos = default;
+        dragEndPos = default;
+        dragStartTime = -1;
+        dragStarted = false;
+        didSwipe = false;
     }
 
     protected override void OnCreated()

@@ -24,8 +24,13 @@ public sealed class PhoneInputWidget : Component
         var message = column.Label("Invalid", "", StyleSheet.Small, colors.Bad);
         var view = column.Node.Add<PhoneInputView>(set =>
         {
-            (set.phoneNumberInput, set.countryCodeButton, set.displayedCountryCode, set.validationText, set.outline) = (field, open, label, message.Node, outline);
-            (set.phoneInputSelectedColor, set.phoneInputDeselectedColor, set.phoneInputValidatedColor, set.phoneInputErrorColor) = (colors.Accent, colors.Line, colors.Good, colors.Bad);
+            set.phoneNumberInput = field;
+            set.countryCodeButton = open;
+            set.displayedCountryCode = label;
+            set.validationText = message.Node;
+            set.outline = outline;
+            (set.phoneInputSelectedColor, set.phoneInputDeselectedColor, set.phoneInputValidatedColor, set.phoneInputErrorColor) =
+                (colors.Accent, colors.Line, colors.Good, colors.Bad);
         });
         var popup = CountryCodePopup.Make(column, "CountryPopup");
         return column.Node.Add<PhoneInputWidget>(set => (set.view, set.countryCodePopup) = (view, popup));

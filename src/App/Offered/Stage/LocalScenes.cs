@@ -36,7 +36,11 @@ public sealed class SceneRuntimeDataSO : DataAsset
         var plain = new SceneRuntimeData(SceneAddress, SceneBackgroundAddress, null, null, ThumbnailAddress);
         if (Find("lighting", sceneLightingJsonFile, SceneLightingJsonFilePath) is not { } lighting) return plain;
         if (Find("pp", scenePostProcessingJsonFile, ScenePostProcessingJsonFilePath) is not { } effects) return plain;
-        return plain with { SceneLighting = JsonConvert.DeserializeObject<SceneLighting>(lighting), ScenePostProcessing = JsonConvert.DeserializeObject<ScenePostProcessing>(effects) };
+        return plain with
+        {
+            SceneLighting = JsonConvert.DeserializeObject<SceneLighting>(lighting),
+            ScenePostProcessing = JsonConvert.DeserializeObject<ScenePostProcessing>(effects),
+        };
     }
 
     private static string? Find(string kind, TextAsset? file, string path)
@@ -55,7 +59,8 @@ public sealed class LocalSceneCollections : DataAsset
 /// <summary>Scenes for a stage without content services.</summary>
 public sealed class SceneRuntimeDataProviderFromLocal(LocalSceneCollections localSceneCollections) : ISceneRuntimeDataProvider
 {
-    private readonly List<SceneRuntimeData> scenes = [.. localSceneCollections.CollectionMetadata.DistinctBy(scene => scene.SceneAddress).Select(scene => scene.Read())];
+    private readonly List<SceneRuntimeData> scenes =
+        [.. localSceneCollections.CollectionMetadata.DistinctBy(scene => scene.SceneAddress).Select(scene => scene.Read())];
 
     public Task<List<SceneRuntimeData>?> GetAllAvailableSceneRuntimeDataAsync() => Task.FromResult<List<SceneRuntimeData>?>(scenes);
 
@@ -70,6 +75,7 @@ public sealed class ResourcesSceneBackgroundLoader : ISceneBackgroundLoader
     public async Task<Ref<List<Template?>>> LoadTemplates(IReadOnlyList<string> addresses)
     {
         var templates = await Task.WhenAll(addresses.Select(LoadTemplate));
-        return CreateRef.FromDependentResource(templates.Select(template => template.Item).Where(template => template != null).ToList(), templates.Select(template => (Ref)template));
+        return CreateRef.FromDependentResource(templates.Select(template => template.Item).Where(template => template != null).ToList(),
+            templates.Select(template => (Ref)template));
     }
 }

@@ -16,7 +16,8 @@ public sealed class LinkClicker : Component, IPointerClick
     public void OnPointerClick(PointerEvent e)
     {
         var place = label.Node.ToLocalPoint(e.Position.WithZ()).Xy();
-        if ((label.LinkAt(place) ?? label.LinkAt(place with { Y = place.Y - Reach }) ?? label.LinkAt(place with { Y = place.Y + Reach })) is not { } link) return;
+        if ((label.LinkAt(place) ?? label.LinkAt(place with { Y = place.Y - Reach })
+            ?? label.LinkAt(place with { Y = place.Y + Reach })) is not { } link) return;
         LastClickedLink = link;
         if (link.Length > 0) Browser.Open(link);
     }

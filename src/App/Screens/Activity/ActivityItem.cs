@@ -89,7 +89,8 @@ public sealed class ActivityItemNewFollow : ActivityItem
 
     protected override string Link => "quillapp://follow/params?userid=" + Item!.SenderId;
 
-    protected override Task<(Sprite? Sprite, Ref<Sprite> Own)> LoadThumbnail(IActivityThumbService thumbnails, ActivityData item) => Task.FromResult(default((Sprite?, Ref<Sprite>)));
+    protected override Task<(Sprite? Sprite, Ref<Sprite> Own)> LoadThumbnail(IActivityThumbService thumbnails, ActivityData item) =>
+        Task.FromResult(default((Sprite?, Ref<Sprite>)));
 }
 
 /// <summary>Something about one of the user's posts.</summary>
@@ -133,7 +134,8 @@ public sealed class ActivityItemThrift : ActivityItemOfDesign
 
     protected override bool CanFollow => true;
 
-    protected override Task<Ref<Sprite>> Load(IActivityThumbService thumbnails, string? url) => ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync("https://" + url);
+    protected override Task<Ref<Sprite>> Load(IActivityThumbService thumbnails, string? url) =>
+        ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync("https://" + url);
 }
 
 public sealed class ActivityItemFeedThrift : ActivityItemOfDesign

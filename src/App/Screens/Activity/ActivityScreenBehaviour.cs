@@ -14,7 +14,8 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
     private const int MostItems = 25;
 
     private static readonly HashSet<string> openedFromHere =
-        [ScreenName.UserProfileScreen, ScreenName.FeedViewScreen, ScreenName.FeedViewScreenWithTags, ScreenName.SelectedFeedLookScreen, ScreenName.SelectedFeedLookWithTagsScreen];
+        [ScreenName.UserProfileScreen, ScreenName.FeedViewScreen, ScreenName.FeedViewScreenWithTags,
+            ScreenName.SelectedFeedLookScreen, ScreenName.SelectedFeedLookWithTagsScreen];
 
     private static string previousScreen = ScreenName.MyProfileScreen;
 

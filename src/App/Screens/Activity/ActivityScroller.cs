@@ -99,11 +99,18 @@ public sealed class ActivityScroller : Component, IRefreshSubscriber
         var description = words.Label("Description", "", StyleSheet.Body);
         description.MaxLines = 2;
         var time = words.Label("Time", "", StyleSheet.Caption, list.Colors.SecondText);
-        var thumbnail = row.Free("Thumbnail", ThumbnailWidth, ThumbnailHeight).Node.Add<Image>(set => (set.Fit, set.CornerRadius) = (PictureFit.Whole, StyleSheet.SmallCorner));
+        var thumbnail = row.Free("Thumbnail", ThumbnailWidth, ThumbnailHeight).Node
+            .Add<Image>(set => (set.Fit, set.CornerRadius) = (PictureFit.Whole, StyleSheet.SmallCorner));
         // The words alone take no touches.
         row.Node.Add<Image>(set => set.Color = Color.Clear);
         var press = row.Node.Add<Button>();
         return row.Node.Add<T>(set =>
-            (set.button, set.freshIcon, set.mainDescriptionLabel, set.timeStampLabel, set.userThumb) = (press, dot, description, time, thumbnail));
+        {
+            set.button = press;
+            set.freshIcon = dot;
+            set.mainDescriptionLabel = description;
+            set.timeStampLabel = time;
+            set.userThumb = thumbnail;
+        });
     }
 }

@@ -56,7 +56,8 @@ public sealed class AvatarScreen : TavrelScreen<AvatarBehaviour>, IScreenLayout<
         eye.Pin(Vector2.One, new(-StyleSheet.Margin, -Top - StyleSheet.Gap));
         parts.AssetsPanel = whole.Wheel("Wheel", parts.Avatar.AvatarView);
         parts.Toast = whole.FloatingToast();
-        parts.discardChangesPopup = whole.Question("Discard", "Leave it as it was?", "What you changed on your avatar isn't saved yet.", "Discard changes", "Keep editing", ButtonTone.Bad);
+        parts.discardChangesPopup = whole.Question("Discard", "Leave it as it was?",
+            "What you changed on your avatar isn't saved yet.", "Discard changes", "Keep editing", ButtonTone.Bad);
         parts.saveRestoreWidget = whole.SavingPanel("Saving");
         whole.DesignButtons(parts.AssetsPanel, screen.Categories, parts.saveRestoreWidget);
     }
@@ -123,7 +124,8 @@ public sealed class AvatarBehaviour(
     public async Task OnSaveClick()
     {
         var controller = avatar.Controller;
-        AnalyticsReporter.LogEvent("SaveMoxariEvent", ("equippedWearables", string.Join(',', controller?.Outfit?.EquippedAssetIds ?? [])), ("equippedBlendShapes", string.Join(',', controller?.BlendShapes?.EquippedAssetIds ?? [])));
+        AnalyticsReporter.LogEvent("SaveMoxariEvent", ("equippedWearables", string.Join(',', controller?.Outfit?.EquippedAssetIds ?? [])),
+            ("equippedBlendShapes", string.Join(',', controller?.BlendShapes?.EquippedAssetIds ?? [])));
         await Finish("Saving Your Moxari...", avatar.SaveChangesAsync, "Your avatar could not be saved. Please try again.");
     }
 

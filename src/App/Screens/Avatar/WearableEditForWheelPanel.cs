@@ -111,7 +111,8 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
         try
         {
             // A link may have led away meanwhile.
-            if (await KeepOrRestoreAvatar(answer) && IsActiveAndEnabled) await Screens.TransitionTo<CustomTemplateSelectionScreen>(prepare: gallery => gallery.FirstFilter = current!.WardrobeSubcategory.ToString());
+            if (await KeepOrRestoreAvatar(answer) && IsActiveAndEnabled)
+                await Screens.TransitionTo<CustomTemplateSelectionScreen>(prepare: gallery => gallery.FirstFilter = current!.WardrobeSubcategory.ToString());
         }
         finally
         {
@@ -153,14 +154,16 @@ internal static class WearableEditTemplates
         var row = new Area(wheel.Node, screen.Colors).Row("Design", StyleSheet.Gap, alignment: ChildAlignment.MiddleCenter);
         row.Rect.StandOnBottom(StyleSheet.Gap, StyleSheet.Touch);
         var (edit, create) = (Button("Edit", "Edit", "edit", ButtonTone.Second), Button("Create", "Create", "add", ButtonTone.Main));
-        var question = screen.Alternatives("KeepAvatar", "Keep your avatar's new look?", "You changed it, and didn't save that yet.", "Save it", "Change it back");
+        var question = screen.Alternatives("KeepAvatar", "Keep your avatar's new look?",
+            "You changed it, and didn't save that yet.", "Save it", "Change it back");
         // They are as they were before, until the wheel shows clothes.
         wheel.Node.Add<WearableEditForWheelPanel>(set =>
         {
             (set.wheelPanel, set.buttons, set.editButton, set.createButton) = (wheel.wheelPanel, row.Node, edit, create);
             (set.savePopup, set.saveRestoreWidget) = (question, saving);
             // Nobody can design the others.
-            set.excludedSubcategories = [.. categories.SelectMany(category => category.Subcategories).Where(kind => !CustomTemplateSelectionScreen.HasFilter(kind.WardrobeSubcategory))];
+            set.excludedSubcategories = [.. categories.SelectMany(category => category.Subcategories)
+                .Where(kind => !CustomTemplateSelectionScreen.HasFilter(kind.WardrobeSubcategory))];
         });
 
         MoxarisButton Button(string name, string label, string symbol, ButtonTone tone)

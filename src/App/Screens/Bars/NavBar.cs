@@ -72,7 +72,8 @@ public sealed class NavBar : Component
 
     /// <summary>A button of the bar: what switches it on, where it leads, and on which screen it is the selected one.</summary>
     private sealed record Place(
-        int Slot, Func<NavBarConfiguration.Config, bool> IsOn, string Opens, TransitionType Transition = TransitionType.Fade, bool IsFelt = true, string? SelectedOn = null);
+        int Slot, Func<NavBarConfiguration.Config, bool> IsOn, string Opens,
+        TransitionType Transition = TransitionType.Fade, bool IsFelt = true, string? SelectedOn = null);
 
     public void Show(string screenName) => ShowAndSelect(screenName).Forget();
 

@@ -37,7 +37,8 @@ public sealed class ItemDetailView : Component
         var panel = whole.Free("Panel");
         panel.Rect.Fill();
         panel.Node.Add<Image>(set => set.Color = screen.Colors.Background);
-        var popup = whole.Node.Add<PopupWidget>(set => (set.panelRectTransform, set.rectTransform, set.fadeGroup, set.scaleFactor) = (panel.Rect, panel.Rect, panel.Node.Add<CanvasGroup>(), 0.96f));
+        var popup = whole.Node.Add<PopupWidget>(set => (set.panelRectTransform, set.rectTransform, set.fadeGroup, set.scaleFactor) =
+            (panel.Rect, panel.Rect, panel.Node.Add<CanvasGroup>(), 0.96f));
         var page = Area.Overlay(panel.Node, screen.Colors, StyleSheet.Gap);
         var bar = page.Row("Bar", 0, new(-10, -10, 0, 0)).Sized(-1, StyleSheet.Touch);
         var back = bar.IconButton("Back", "arrow_back");
@@ -54,13 +55,23 @@ public sealed class ItemDetailView : Component
         var created = page.Label("Created", "", StyleSheet.Small, screen.Colors.SecondText);
         var bought = page.Row("Collectible", StyleSheet.Gap, new(0, 0, StyleSheet.Gap, 0));
         bought.Icon("Icon", "diamond-fill", screen.Colors.AccentText);
-        new Area(bought.Label("Text", "A collectible: you wear it just as it was made.", StyleSheet.Small, screen.Colors.SecondText).Node, screen.Colors).Stretched();
+        new Area(bought.Label("Text", "A collectible: you wear it just as it was made.", StyleSheet.Small, screen.Colors.SecondText).Node,
+            screen.Colors).Stretched();
         page.Push();
         var create = page.MainButton("CreateLook", "Create look");
         return whole.Node.Add<ItemDetailView>(set =>
         {
-            (set._popupWidget, set._backButton, set._multiOptionButton, set._createLookButton, set._thumb) = (popup, back, options, create, icon);
-            (set._title, set._author, set._owner, set._description, set._created, set._nftInfoPanel) = (title, author, owner, description, created, bought.Node);
+            set._popupWidget = popup;
+            set._backButton = back;
+            set._multiOptionButton = options;
+            set._createLookButton = create;
+            set._thumb = icon;
+            set._title = title;
+            set._author = author;
+            set._owner = owner;
+            set._description = description;
+            set._created = created;
+            set._nftInfoPanel = bought.Node;
         });
     }
 
@@ -91,7 +102,8 @@ public sealed class ItemDetailView : Component
         Show(_description, data.description);
         // What has no words of its own at least tells how old it is.
         var hasWords = !string.IsNullOrEmpty(data.assetId) || !string.IsNullOrEmpty(data.description);
-        Show(_created, hasWords || data.created is not { } time ? "" : "created " + DateTimeOffset.FromUnixTimeSeconds((long)time).ToString("MM/dd/yyyy", CultureInfo.InvariantCulture));
+        Show(_created, hasWords || data.created is not { } time ? ""
+            : "created " + DateTimeOffset.FromUnixTimeSeconds((long)time).ToString("MM/dd/yyyy", CultureInfo.InvariantCulture));
     }
 
     public void SetComponentBehavior(DetailsBehavior behavior) => _nftInfoPanel.IsActive = behavior == DetailsBehavior.StaticNft;

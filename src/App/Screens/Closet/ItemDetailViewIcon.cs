@@ -26,7 +26,13 @@ public sealed class ItemDetailViewIcon : Component
         var badge = frame.Icon("Bought", "diamond-fill", page.Colors.AccentText);
         (badge.Rect.AnchorMin, badge.Rect.AnchorMax, badge.Rect.AnchoredPosition) = (Vector2.One, Vector2.One, new(-28));
         return frame.Node.Add<ItemDetailViewIcon>(set =>
-            (set.thumbnail, set._thumbContainer, set._processingBadge, set._placeHolder, set._nftBadge) = (picture, container.Node, processing.Node, placeholder.Node, badge.Node));
+        {
+            set.thumbnail = picture;
+            set._thumbContainer = container.Node;
+            set._processingBadge = processing.Node;
+            set._placeHolder = placeholder.Node;
+            set._nftBadge = badge.Node;
+        });
     }
 
     public void SetDebuggingAssetLabel(string label) => _assetLabel?.SetLabel(label);

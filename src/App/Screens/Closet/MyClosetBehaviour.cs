@@ -152,7 +152,8 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         await CrashReporter.GuardAsync(async () =>
         {
             // One that has no picture gets it now.
-            var picture = design.Thumbnail is { } known ? await ImageCodec.EncodePngAsync(known.Texture) : await CustomizableUgcWearable.TakePicture(design.Wearable);
+            var picture = design.Thumbnail is { } known ? await ImageCodec.EncodePngAsync(known.Texture)
+                : await CustomizableUgcWearable.TakePicture(design.Wearable);
             id = await CustomizationContext.CurrentCustomizableWearable.DuplicateWearableAsync(design.Wearable, picture);
         });
         return id.Length > 0;
@@ -240,7 +241,8 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         if (owned.Count == 0) return;
         numbersByGuid = owned.DistinctBy(piece => piece.Guid).ToDictionary(piece => piece.Guid!, piece => piece.Id!.Value);
         var answer = await MoxarisSceneContext.Context.ConsumerGQLService!.SearchNFTs(
-            new() { cursor = "", direction = CursorDirection.RIGHT, limit = owned.Count }, new() { byFlowID = [.. owned.Select(piece => piece.Id)], byNFTStatus = NftStatus.ALL });
+            new() { cursor = "", direction = CursorDirection.RIGHT, limit = owned.Count },
+            new() { byFlowID = [.. owned.Select(piece => piece.Id)], byNFTStatus = NftStatus.ALL });
         if (answer == null) CrashReporter.LogError("Empty search nft response");
         else bought = answer.nfts;
     }
@@ -255,7 +257,8 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
     private ItemDetailData Known(OutfitAssetUiData item)
     {
         if (item is UgcWearableOutfitAssetUiData design)
-            return new(design.WearableInfo.DisplayName, item.Thumbnail, "", "", design.WearableInfo.Description, design.WearableInfo.Created, item.IsNftAsset, item.IsEditable);
+            return new(design.WearableInfo.DisplayName, item.Thumbnail, "", "", design.WearableInfo.Description,
+                design.WearableInfo.Created, item.IsNftAsset, item.IsEditable);
         var edition = BoughtRecord(item.WarehouseCmsAssetAddress);
         return new(edition?.edition?.name ?? item.DisplayName, item.Thumbnail, edition?.edition?.creator?.pref_username, edition?.owner?.prefUsername,
             edition?.edition?.metadata?.description, null, item.IsNftAsset, item.IsEditable);

@@ -39,7 +39,8 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
         screen.Browsing = browsing.Node;
         var page = Area.Page(browsing.Node, StyleSheet.Light, StyleSheet.Gap);
         page.Label("Title", "My closet", StyleSheet.Headline);
-        screen.Filters = page.ChipRow("Filters", UserClosetItemPickerDataSource.Filters.Select(filter => new ToggleConfig { ToggleName = filter.filterText, Label = filter.displayText, Icon = filter.icon }), hasCounts: true);
+        screen.Filters = page.ChipRow("Filters", UserClosetItemPickerDataSource.Filters.Select(
+            filter => new ToggleConfig { ToggleName = filter.filterText, Label = filter.displayText, Icon = filter.icon }), hasCounts: true);
         screen.DesignButton = page.SecondButton("Design", "Design something new");
         var body = page.Free("Body").Stretched();
         body.Rect.Fill();

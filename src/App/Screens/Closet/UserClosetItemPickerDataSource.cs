@@ -19,7 +19,13 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
 
     private static readonly ItemPickerLayoutConfig layout = new()
     {
-        gridLayoutConfig = new() { columnCount = 3, cellSize = cellSize, spacing = new(4), padding = new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, BarTemplates.NavBarSpace) },
+        gridLayoutConfig = new()
+        {
+            columnCount = 3,
+            cellSize = cellSize,
+            spacing = new(4),
+            padding = new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, BarTemplates.NavBarSpace),
+        },
     };
 
     private IUserClosetUiDataProvider? provider;
@@ -31,7 +37,8 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     [
         .. TemplateFilter.Garments, new("Bought", NFTPresetOutfitAssetUiDataProvider.Category, Icon.ToSprite("diamond")),
         // Where nothing can be earned, it would always be empty.
-        .. ServiceManager.Get<IUserUnlockablesUiDataProvider>() == null ? [] : (TemplateFilter[])[new("Earned", UserUnlockablesUiDataProvider.Category, Icon.ToSprite("kid_star"))],
+        .. ServiceManager.Get<IUserUnlockablesUiDataProvider>() == null ? []
+            : (TemplateFilter[])[new("Earned", UserUnlockablesUiDataProvider.Category, Icon.ToSprite("kid_star"))],
     ];
 
     /// <summary>A piece was chosen. The others belong to those that somebody designed; the template may not be there now.</summary>
@@ -110,14 +117,16 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     public async Task<bool> OnItemSelectByAssetID(string assetId)
     {
         var all = provider == null ? null : await provider.GetAllIdsAsync();
-        if ((all?.FirstOrDefault(id => id == assetId) ?? all?.FirstOrDefault(id => id.Contains(assetId, StringComparison.OrdinalIgnoreCase))) is not { } id) return false;
+        if ((all?.FirstOrDefault(id => id == assetId) ?? all?.FirstOrDefault(id => id.Contains(assetId, StringComparison.OrdinalIgnoreCase))) is not { } id)
+            return false;
         using var piece = await provider!.GetDataAsync(id);
         if (piece.Item is not { } item) return false;
         await SelectAsync(item);
         return true;
     }
 
-    public Task<WearableTemplate?> GetWearableTemplate(UgcWearableOutfitAssetUiData uiData) => UgcWearableTemplateFactory.GetWearableTemplateAsync(uiData.Wearable.TemplateId);
+    public Task<WearableTemplate?> GetWearableTemplate(UgcWearableOutfitAssetUiData uiData) =>
+        UgcWearableTemplateFactory.GetWearableTemplateAsync(uiData.Wearable.TemplateId);
 
     private async Task SelectAsync(OutfitAssetUiData item)
     {

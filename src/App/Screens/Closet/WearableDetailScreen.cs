@@ -136,7 +136,14 @@ public sealed class WearableDetailView : Component
         var name = maker.Label("Name", "", StyleSheet.Strong);
         var (tryOn, thrift) = (view.SecondButton("TryOn", "Try it on"), view.MainButton("Thrift", "Thrift"));
         return view.Node.Add<WearableDetailView>(set =>
-            (set._titleText, set._wearableImage, set._profileImage, set._usernameText, set._tryOnButton, set._thriftButton) = (title, picture, face, name, tryOn, thrift));
+        {
+            set._titleText = title;
+            set._wearableImage = picture;
+            set._profileImage = face;
+            set._usernameText = name;
+            set._tryOnButton = tryOn;
+            set._thriftButton = thrift;
+        });
     }
 
     public void SetData(WearableInfo wearableInfo, Sprite? wearableIcon, Sprite? profileIcon)

@@ -28,7 +28,8 @@ public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScr
         var bar = page.TopRow("Bar");
         screen._backButton = bar.IconButton("Back", "arrow_back");
         bar.Push();
-        screen._okButton = bar.AnimatedButton("Ok", StyleSheet.Touch, StyleSheet.Touch, group => group.Label("Label", "OK", StyleSheet.Strong, group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill()).PressedBy(Key.Enter);
+        screen._okButton = bar.AnimatedButton("Ok", StyleSheet.Touch, StyleSheet.Touch,
+            group => group.Label("Label", "OK", StyleSheet.Strong, group.Colors.AccentText, HorizontalAlign.Center).Rect.Fill()).PressedBy(Key.Enter);
         page.Label("Title", "Your country", StyleSheet.Headline);
         var list = page.Free("Room").Stretched().Collection<GridLayout>("Countries", CountryCodeEntry.Height, set => set.FocusPosition = 0);
         // The names stand in line with what is above them; the mark of the chosen one reaches beyond.
@@ -57,7 +58,8 @@ public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScr
 
     public bool Find(string letters)
     {
-        if (countries.ViewableCollection.FirstOrDefault(country => country.Country.StartsWith(letters, StringComparison.OrdinalIgnoreCase)) is not { } found) return false;
+        if (countries.ViewableCollection.FirstOrDefault(country => country.Country.StartsWith(letters, StringComparison.OrdinalIgnoreCase)) is not { } found)
+            return false;
         Choose(found);
         // Enter confirms it now.
         Pointers.Selected = null;

@@ -36,7 +36,8 @@ public sealed class SearchController : Component
             SearchType.Fuzzy =>
             [
                 .. Enumerable.Range(0, countries.Count)
-                    .Select(i => new SearchResult(LevenshteinDistance(pattern, countries[i].Country) - (begins[i] ? WordBonus : 0), i)).OrderBy(result => result.Score),
+                    .Select(i => new SearchResult(LevenshteinDistance(pattern, countries[i].Country) - (begins[i] ? WordBonus : 0), i))
+                    .OrderBy(result => result.Score),
             ],
             _ => throw new ArgumentOutOfRangeException(nameof(searchType)),
         };

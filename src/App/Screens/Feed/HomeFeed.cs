@@ -36,7 +36,8 @@ public sealed class HomeFeed : Component
     private static string FirstType => (FeatureManager.IsOn(TavrelFeatureFlags.Trending), FeatureManager.IsOn(TavrelFeatureFlags.ForYou)) switch
     {
         (true, true) => FeedTypes.Trending,
-        (false, false) when FeatureManager.IsOn(TavrelFeatureFlags.LookRating) && FeatureManager.IsOn(TavrelFeatureFlags.EnabledTrendingOnTheMainFeed) => FeedTypes.Trending,
+        (false, false) when FeatureManager.IsOn(TavrelFeatureFlags.LookRating)
+            && FeatureManager.IsOn(TavrelFeatureFlags.EnabledTrendingOnTheMainFeed) => FeedTypes.Trending,
         _ => FeedTypes.Recent,
     };
 

@@ -6,7 +6,10 @@ using Moxaris.UI.Widgets;
 
 namespace Moxaris.SocialFeeds;
 
-/// <summary>What can be done about a post on its card: like it, follow who made it, report it. All shows at once, and goes back when the answer is no.</summary>
+/// <summary>
+/// What can be done about a post on its card: like it, follow who made it, report it. All shows at once, and goes back when the
+/// answer is no.
+/// </summary>
 public sealed class PostActions
 {
     private FeedScroller feed = null!;

@@ -10,7 +10,8 @@ using Moxaris.UI.Screens;
 
 namespace Moxaris.UI.Behaviours;
 
-public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenService screens, MoxarisAppStateManager states, ISocialUserService activity, ImageLoader images)
+public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenService screens,
+    MoxarisAppStateManager states, ISocialUserService activity, ImageLoader images)
     : BehaviourBase(screen)
 {
     public const string LoadFailure = "The looks could not be loaded.";
@@ -24,7 +25,8 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     /// <summary>Looks are rated with tags, and not liked.</summary>
     public bool Rates { get; } = FeatureManager.IsOn(TavrelFeatureFlags.LookRating);
 
-    public bool HasRewards { get; } = FeatureManager.IsOn(TavrelFeatureFlags.UnlockablesFullScope) || FeatureManager.IsOn(SharedFeatureFlags.UnlockablesMiniScope);
+    public bool HasRewards { get; } = FeatureManager.IsOn(TavrelFeatureFlags.UnlockablesFullScope)
+        || FeatureManager.IsOn(SharedFeatureFlags.UnlockablesMiniScope);
 
     private static MoxarisContext Context => MoxarisSceneContext.Context;
 
@@ -49,7 +51,8 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         rankings.Begin(visit.Token);
         if (fromScreen is not (UserProfileScreen or MyProfileScreen)) Context.HomeFeed.RankedPerson = null;
         var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == TagRankings.FeedMode || Context.HomeFeed.RankedPerson != null;
-        if (comesForRankings || screen.FeedToggleRankings.LastSelectedIndex < 0) screen.FeedToggleRankings.SetSelected(comesForRankings ? FeedRankings.RankingsTab : FeedRankings.RateTab);
+        if (comesForRankings || screen.FeedToggleRankings.LastSelectedIndex < 0)
+            screen.FeedToggleRankings.SetSelected(comesForRankings ? FeedRankings.RankingsTab : FeedRankings.RateTab);
         if (!comesForRankings) return;
         states.RemoveState(StateNames.SocialFeedsScreenMode);
         rankings.OpenAtOnce();
@@ -135,7 +138,8 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public void OnUnlockableCTAClick()
     {
         AnalyticsReporter.LogEvent("UnlockableCtaEvent");
-        screens.TransitionTo(FeatureManager.IsOn(TavrelFeatureFlags.UnlockablesFullScope) ? ScreenName.UnlockablesFullScopeScreen : ScreenName.UnlockablesMiniScopeScreen, TransitionType.SlideLeft).Forget();
+        screens.TransitionTo(FeatureManager.IsOn(TavrelFeatureFlags.UnlockablesFullScope) ? ScreenName.UnlockablesFullScopeScreen
+            : ScreenName.UnlockablesMiniScopeScreen, TransitionType.SlideLeft).Forget();
     }
 
     public void OnNotificationPopupAllowButtonClicked() => OnPromptResponse(granted: true);
@@ -188,10 +192,12 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
             if (FeatureManager.IsOn(TavrelFeatureFlags.UnlockablesFullScope))
             {
                 if (!states.GetState<bool>(StateNames.GotNewUnlockable)
-                    && await activity.HasFreshMessage(IActivityData.ActivityItemType.NewUnlockableTag, states.GetState<decimal>(StateNames.UnlockablesSeen))) states.SetPermanentState(StateNames.GotNewUnlockable, true);
+                    && await activity.HasFreshMessage(IActivityData.ActivityItemType.NewUnlockableTag, states.GetState<decimal>(StateNames.UnlockablesSeen)))
+                    states.SetPermanentState(StateNames.GotNewUnlockable, true);
                 ShowDot(states.GetState<bool>(StateNames.GotNewUnlockable));
             }
-            else ShowDot(!states.HasState(StateNames.HasSeenUnlockablesScreen) && await activity.HasFreshMessage(IActivityData.ActivityItemType.NewUnlockableTag));
+            else ShowDot(!states.HasState(StateNames.HasSeenUnlockablesScreen)
+                && await activity.HasFreshMessage(IActivityData.ActivityItemType.NewUnlockableTag));
             await Waits.Seconds(Pause);
         }
 

@@ -85,7 +85,8 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         if (!Logic.Rates) return true;
         FeedToggleRankings.SetSelected(FeedRankings.RankingsTab);
         Logic.OnFeedToggleLeaderboardClick();
-        if (deepLinkParams.TryGetValue("tagtype", out var type) && await LeaderboardWidget.GetTagByType(type) is { } tag) await LeaderboardWidget.LoadLeaderboardForTag(tag);
+        if (deepLinkParams.TryGetValue("tagtype", out var type) && await LeaderboardWidget.GetTagByType(type) is { } tag)
+            await LeaderboardWidget.LoadLeaderboardForTag(tag);
         return true;
     }
 

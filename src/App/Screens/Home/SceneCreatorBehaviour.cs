@@ -10,9 +10,9 @@ using Moxaris.UI.Screens;
 
 namespace Moxaris.Screens;
 
-public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenService screens, IUserUnifiedMoxari avatar, IAccountService account, MoxarisAppStateManager states,
-    ISharingService sharing, IUIFlowService flows, SceneTemplateController place, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras,
-    NewNftAvailabilityService newPieces) : BehaviourBase(screen)
+public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenService screens, IUserUnifiedMoxari avatar, IAccountService account,
+    MoxarisAppStateManager states, ISharingService sharing, IUIFlowService flows, SceneTemplateController place,
+    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, NewNftAvailabilityService newPieces) : BehaviourBase(screen)
 {
     private const float DelayBeforePopUp = 1;
 

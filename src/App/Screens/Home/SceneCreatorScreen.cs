@@ -51,18 +51,24 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
         (screen.editSceneButton, screen.editSceneBackground) = Floating(buttons, "EditScene", "landscape");
         (screen.EditDollButton, _) = Floating(buttons, "EditDoll", "smart_toy");
         var dot = new Area(screen.editSceneButton.Node, area.Colors).Box("New", area.Colors.Pink, 6);
-        (dot.Rect.AnchorMin, dot.Rect.AnchorMax, dot.Rect.SizeDelta, dot.Rect.AnchoredPosition, dot.IsHitTarget) = (Vector2.One, Vector2.One, new(12), new(-6, -6), false);
+        dot.Rect.AnchorMin = Vector2.One;
+        dot.Rect.AnchorMax = Vector2.One;
+        dot.Rect.SizeDelta = new(12);
+        dot.Rect.AnchoredPosition = new(-6, -6);
+        dot.IsHitTarget = false;
         (screen.notificationIcon, screen.Buttons) = (dot, buttons.Node);
         screen.Hint = AddHint(area, "Tap your avatar to dress it");
 
         screen.sceneMenuView = ScenesMenuView.Make(area, "Menu");
-        screen.SoCute = area.LightQuestion("SoCute", "So cute!", "Keep pictures of your new outfit, and show them to your friends?", "Save and share", "Keep editing");
+        screen.SoCute = area.LightQuestion("SoCute", "So cute!", "Keep pictures of your new outfit, and show them to your friends?",
+            "Save and share", "Keep editing");
         // The whole outfit stays in view, above a sheet that hides where the stage ends. Its lower corners lie below the screen.
         var sheet = screen.SoCute.panelRectTransform!;
         sheet.StandOnBottom(-StyleSheet.CardCorner, 0);
         new Area(sheet.Node, area.Colors).Gap(StyleSheet.CardCorner);
         screen.SoCute.scaleFactor = 1;
-        screen.OutfitSaved = area.LightQuestion("OutfitSaved", "Your pictures are saved", "They are among the pictures on this device.", "Got it", cancel: null);
+        screen.OutfitSaved = area.LightQuestion("OutfitSaved", "Your pictures are saved",
+            "They are among the pictures on this device.", "Got it", cancel: null);
         screen.SocialCta = area.LightQuestion("SocialCta", "Show the world your look", "Share it, and see what others make of theirs.", "Share", "Follow us");
         screen.Files = FilePopups.Make(area, "Files", ShareSubject.OwnAvatar);
     }

@@ -37,7 +37,8 @@ public sealed class ScenesMenuView : Component
         panel.SheetBack(screen.Colors.Shadow);
         // Cells are copies of one that isn't shown itself.
         var cell = SceneTemplateView.Make(screen);
-        var carousel = panel.Collection<CarouselLayout>("Scenes", SceneTemplateView.Width + 12, set => (set.LoopsBack, set.Spacing, set.LoadedBufferOffset) = (true, 12, 2));
+        var carousel = panel.Collection<CarouselLayout>("Scenes", SceneTemplateView.Width + 12,
+            set => (set.LoopsBack, set.Spacing, set.LoadedBufferOffset) = (true, 12, 2));
         var buttons = panel.Row("Buttons", 12).Sized(-1, StyleSheet.MainButtonHeight);
         var cancel = buttons.TextButton("Cancel", "Cancel", screen.Colors.SecondText);
         new Area(cancel.Node, screen.Colors).Stretched();
@@ -45,7 +46,14 @@ public sealed class ScenesMenuView : Component
         new Area(apply.Node, screen.Colors).Stretched(2);
         panel.Node.IsActive = false;
         var sliding = panel.Node.Add<VerticalShowHideAnimation>(set => set.AnimationDuration = StyleSheet.Quick);
-        return panel.Node.Add<ScenesMenuView>(set => (set.sceneItemTemplate, set.carouselCollection, set.applySceneButton, set.cancelButton, set.sliding) = (cell, carousel, apply, cancel, sliding));
+        return panel.Node.Add<ScenesMenuView>(set =>
+        {
+            set.sceneItemTemplate = cell;
+            set.carouselCollection = carousel;
+            set.applySceneButton = apply;
+            set.cancelButton = cancel;
+            set.sliding = sliding;
+        });
     }
 
     public void BuildSceneItems(List<SceneTemplate> scenes)
@@ -117,8 +125,10 @@ public sealed class SceneTemplateView : SelectableItemView<SceneTemplate>
         var picture = cell.Free("Picture");
         picture.Rect.Fill(0, 0, 0, LabelHeight);
         picture.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, StyleSheet.SmallCorner));
-        var background = picture.Free("Background").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.SmallCorner, false));
-        var avatar = picture.Free("Avatar").Node.Add<RawImage>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.SmallCorner, false));
+        var background = picture.Free("Background").Node
+            .Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.SmallCorner, false));
+        var avatar = picture.Free("Avatar").Node
+            .Add<RawImage>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.SmallCorner, false));
         var frame = picture.Box("Frame", Color.Clear, StyleSheet.SmallCorner);
         (frame.BorderWidth, frame.BorderColor, frame.IsHitTarget) = (3, area.Colors.Accent, false);
         foreach (var part in (Graphic[])[background, avatar, frame])
@@ -131,7 +141,13 @@ public sealed class SceneTemplateView : SelectableItemView<SceneTemplate>
         label.Rect.StandOnBottom(0, LabelHeight - 4);
         label.MaxLines = 1;
         var view = cell.Node.Add<SceneTemplateView>(set =>
-            (set.backgroundIcon, set.avatarOverlay, set.selectedBackground, set.loadingIcon, set.displayLabel) = (background, avatar, frame, spinner.Node, label));
+        {
+            set.backgroundIcon = background;
+            set.avatarOverlay = avatar;
+            set.selectedBackground = frame;
+            set.loadingIcon = spinner.Node;
+            set.displayLabel = label;
+        });
         cell.Node.Add<Button>(button => button.Clicked.Bind(view, pressed => pressed.OnClicked()));
         return view;
     }

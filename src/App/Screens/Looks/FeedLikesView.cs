@@ -33,7 +33,8 @@ public sealed class FeedLikesView : Component
             list = panel.Scroll("People", 0).Node;
         });
         drawer.SetVisibility(false);
-        return drawer.Node.Add<FeedLikesView>(set => (set._drawer, set._scrollRect, set._listContainer, set._nobody) = (drawer, list.Parent!.Get<ScrollView>()!, list, nobody));
+        return drawer.Node.Add<FeedLikesView>(
+            set => (set._drawer, set._scrollRect, set._listContainer, set._nobody) = (drawer, list.Parent!.Get<ScrollView>()!, list, nobody));
     }
 
     /// <summary>With all who like the post by now.</summary>
@@ -94,7 +95,8 @@ public sealed class FeedLikesView : Component
         if (likes == null)
         {
             hasMore = false;
-            if (_scrollRect.Node.IsActiveInHierarchy) PassingNotice.ShowError("The likes can't be loaded right now.", () => LoadMore().Forget(), () => fillings == mine && this.IsAlive());
+            if (_scrollRect.Node.IsActiveInHierarchy)
+                PassingNotice.ShowError("The likes can't be loaded right now.", () => LoadMore().Forget(), () => fillings == mine && this.IsAlive());
             return;
         }
         var isFirst = nextCursor == null;

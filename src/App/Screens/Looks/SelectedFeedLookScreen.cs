@@ -54,7 +54,13 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
         buttons.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (StyleSheet.Dark.Background.WithAlpha(0.5f), StyleSheet.Touch / 2));
         var (copy, share, delete) = (buttons.IconButton("Copy", "add"), buttons.IconButton("Share", "share"), buttons.IconButton("Delete", "delete"));
         screen.SelectedFeedLookView = buttons.Node.Add<SelectedFeedLookView>(view =>
-            (view.BackButton, view.CopyButton, view.ShareButton, view.DeleteButton, view.LikeButton) = (back, copy, share, delete, page.Node.GetBelow<LikeButton>(includeInactive: true)));
+        {
+            view.BackButton = back;
+            view.CopyButton = copy;
+            view.ShareButton = share;
+            view.DeleteButton = delete;
+            view.LikeButton = page.Node.GetBelow<LikeButton>(includeInactive: true);
+        });
         page.Gap(BarTemplates.NavBarSpace - StyleSheet.BottomInset);
         var blocker = new Area(root, StyleSheet.Dark).Free("Loading");
         blocker.Rect.Fill(0, StyleSheet.TopInset + StyleSheet.Touch, 0, BarTemplates.NavBarSpace);
@@ -111,7 +117,8 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
     {
         var person = below.Row("Person").Sized(-1, StyleSheet.Touch);
         screen._defaultProfileIcon = Icon.ToSprite("account_circle-fill");
-        screen._profileIcon = person.Free("Face", PictureSize, PictureSize).Node.Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (PictureSize / 2, false));
+        screen._profileIcon = person.Free("Face", PictureSize, PictureSize).Node
+            .Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (PictureSize / 2, false));
         screen._usernameText = person.Label("Name", "", StyleSheet.Strong);
         screen.TagsView = FeedTagsView.Make(below, "Tags");
         // Nobody rates a look of their own.
@@ -167,7 +174,8 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
     }
 }
 
-public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenService screens, MoxarisAppStateManager states, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras)
+public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenService screens,
+    MoxarisAppStateManager states, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras)
     : BehaviourBase(screen)
 {
     private FeedElement? post;
@@ -255,7 +263,8 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
         // The question would stand over the next screen.
         if (isSharing || screens.IsInTransition) return;
         MoxarisSceneContext.Context.PopupSystem!.Show(
-            new PopupConfig(PopupLayout.DualButton, "Are you sure?", "Your look will be deleted", null, ["Yes", "Cancel"], HasCloseButton: true), [() => Delete().Forget()]);
+            new PopupConfig(PopupLayout.DualButton, "Are you sure?", "Your look will be deleted", null, ["Yes", "Cancel"], HasCloseButton: true),
+            [() => Delete().Forget()]);
     }
 
     public async Task Back()

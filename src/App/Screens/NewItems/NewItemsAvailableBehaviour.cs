@@ -5,7 +5,8 @@ using Moxaris.WardrobeAssets;
 
 namespace Moxaris.UI.Behaviours;
 
-public sealed class NewItemsAvailableBehaviour(NewItemsAvailableScreen screen, IScreenService screens, IUIFlowService flows, MoxarisAppStateManager states, NewNftAvailabilityService pieces)
+public sealed class NewItemsAvailableBehaviour(NewItemsAvailableScreen screen, IScreenService screens,
+    IUIFlowService flows, MoxarisAppStateManager states, NewNftAvailabilityService pieces)
     : BehaviourBase(screen)
 {
     private List<NewItemAvailableMetadata> newNftItems = [];
@@ -21,7 +22,8 @@ public sealed class NewItemsAvailableBehaviour(NewItemsAvailableScreen screen, I
         newNftItems = NewItemAvailableHelper.DeserializeNewItemAvailableState(StateNames.NewNFTItems);
         // One alone would stand beside itself.
         screen.CarouselLayout.LoopsBack = newNftItems.Count > 1;
-        items = screen.CarouselView.SetItems(newNftItems.Select(item => new WardrobeAssetFromPresetAssetMetadata(item.staticAsset, isNft: true)), screen.AssetView);
+        items = screen.CarouselView.SetItems(newNftItems.Select(item => new WardrobeAssetFromPresetAssetMetadata(item.staticAsset, isNft: true)),
+            screen.AssetView);
         screen.Pagination.Node.IsActive = newNftItems.Count > 1;
         screen.CarouselLayout.FocusedViewIndexChanged += OnFocusedViewIndexChanged;
         OnFocusedViewIndexChanged(screen.CarouselLayout.FocusedViewIndex);

@@ -22,8 +22,9 @@ public static class NewItemAvailableHelper
 
 /// <summary>Knows which bought pieces the user hasn't been shown yet. Buying happens outside the app.</summary>
 public sealed class NewNftAvailabilityService(
-    IAvatarPresetWearableMetadataProvider presetWearableMetadataProvider, IAvatarUgcWearableTemplateMetadataProvider ugcWearableTemplateMetadataProvider, MoxarisAppStateManager states,
-    IClosetService? closet = null, WardrobeAssetManager? wardrobe = null, UgcTemplateOutfitAssetUiDataProvider? designerTemplates = null)
+    IAvatarPresetWearableMetadataProvider presetWearableMetadataProvider, IAvatarUgcWearableTemplateMetadataProvider ugcWearableTemplateMetadataProvider,
+    MoxarisAppStateManager states, IClosetService? closet = null, WardrobeAssetManager? wardrobe = null,
+    UgcTemplateOutfitAssetUiDataProvider? designerTemplates = null)
 {
     // All that were there when the user was last told.
     private List<NewItemAvailableMetadata> bought = [];
@@ -42,7 +43,8 @@ public sealed class NewNftAvailabilityService(
             return
             [
                 .. pieces.Result.Where(piece => piece.Domain == CmsAssetDomain.NFT)
-                    .Select(piece => new NewItemAvailableMetadata(piece, templates.Result.Find(template => template.ParentAssetGuids?.Contains(piece.Guid!) == true))),
+                    .Select(piece => new NewItemAvailableMetadata(piece,
+                        templates.Result.Find(template => template.ParentAssetGuids?.Contains(piece.Guid!) == true))),
             ];
         }
         catch (Exception exception)
@@ -82,6 +84,7 @@ public sealed class NewNftAvailabilityService(
         var presented = NewItemAvailableHelper.DeserializeNewItemAvailableState(StateNames.NewNFTItems);
         states.RemoveState(StateNames.NewNFTItems);
         states.SetPermanentState<List<NewItemAvailableMetadata>>(StateNames.OwnedNFTItems,
-            [.. NewItemAvailableHelper.DeserializeNewItemAvailableState(StateNames.OwnedNFTItems).Concat(bought).Concat(presented).DistinctBy(item => item.staticAsset.AssetAddress)]);
+            [.. NewItemAvailableHelper.DeserializeNewItemAvailableState(StateNames.OwnedNFTItems)
+                .Concat(bought).Concat(presented).DistinctBy(item => item.staticAsset.AssetAddress)]);
     }
 }

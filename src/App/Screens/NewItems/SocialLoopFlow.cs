@@ -6,5 +6,6 @@ namespace Moxaris.Notifications;
 public sealed class SocialLoopFlow : UIFlowBase
 {
     protected override void OverrideScreensToBehaviours() =>
-        ScreensToBehavioursMap[ScreenName.CustomWearableEditScreen] = ServiceManager.Make<SocialLoopTemplateEditBehaviour>(ScreenSvc!.GetScreen(ScreenName.CustomWearableEditScreen)!);
+        ScreensToBehavioursMap[ScreenName.CustomWearableEditScreen] =
+            ServiceManager.Make<SocialLoopTemplateEditBehaviour>(ScreenSvc!.GetScreen(ScreenName.CustomWearableEditScreen)!);
 }

@@ -12,9 +12,10 @@ using Newtonsoft.Json;
 namespace Moxaris.UI.Behaviours;
 
 /// <summary>The wearable editor on the way from a new piece to the home, which praises the design and leads back to it.</summary>
-public sealed class SocialLoopTemplateEditBehaviour(CustomWearableEditScreen screen, IScreenService screens, MoxarisAppStateManager states, ICustomWearableService designing,
-    IWearableService wearables, IDataRepository<Style> keptStyles, WardrobeAssetManager wardrobe, IUserOutfitUiDataProvider clothes, WearableSkinIconService icons, IUserUnifiedMoxari avatar,
-    IUIFlowService flows) : CustomWearableEditBehaviour(screen, screens, states, designing, wearables, keptStyles, wardrobe, clothes, icons, avatar)
+public sealed class SocialLoopTemplateEditBehaviour(CustomWearableEditScreen screen, IScreenService screens, MoxarisAppStateManager states,
+    ICustomWearableService designing, IWearableService wearables, IDataRepository<Style> keptStyles, WardrobeAssetManager wardrobe,
+    IUserOutfitUiDataProvider clothes, WearableSkinIconService icons, IUserUnifiedMoxari avatar, IUIFlowService flows)
+    : CustomWearableEditBehaviour(screen, screens, states, designing, wearables, keptStyles, wardrobe, clothes, icons, avatar)
 {
     private string templateId = "";
 

@@ -18,7 +18,8 @@ public sealed class DraftLookGridLayout(IEnumerable<LookData> drafts, string ava
         {
             content.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.IsHitTarget) = (content.Colors.Raised, StyleSheet.SmallCorner, false));
             content.Icon("NoPicture", "photo_camera", content.Colors.SecondText);
-            cell.cellImage = content.Free("Picture").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.SmallCorner, false));
+            cell.cellImage = content.Free("Picture").Node
+                .Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.SmallCorner, false));
             cell.cellImage.Rect.Fill();
         });
         root.Rect!.SizeDelta = new(CellWidth, CellHeight);
@@ -43,7 +44,13 @@ public sealed class DraftLookGridLayout(IEnumerable<LookData> drafts, string ava
 
     public ItemPickerLayoutConfig GetLayoutConfig() => new()
     {
-        gridLayoutConfig = new() { columnCount = 2, cellSize = new(CellWidth, CellHeight), padding = new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, 150), spacing = new(10) },
+        gridLayoutConfig = new()
+        {
+            columnCount = 2,
+            cellSize = new(CellWidth, CellHeight),
+            padding = new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, 150),
+            spacing = new(10),
+        },
     };
 
     public int GetCurrentSelectedIndex() => selectedIndex;

@@ -121,7 +121,8 @@ public sealed partial class NewLookBehaviour
             work.Next();
             if (!isCopy && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
             CrashReporter.GuardAsync(async () => AnalyticsUtils.LogLookPublishedAnalytics(look, await GetExternalThriftedItemCount(look))).Forget();
-            if (string.IsNullOrEmpty(await Reported.OrDefault<string>(async () => await SingleRealtimeLook.UploadAvatarIcon()))) return "Your look is out there. Your profile picture could not be saved.";
+            if (string.IsNullOrEmpty(await Reported.OrDefault<string>(async () => await SingleRealtimeLook.UploadAvatarIcon())))
+                return "Your look is out there. Your profile picture could not be saved.";
         }
         else
         {
@@ -137,7 +138,8 @@ public sealed partial class NewLookBehaviour
     {
         if (left.IsCancellationRequested) return null;
         screen.RenderPreview.SetStateRendering();
-        if (!await CrashReporter.GuardAsync(async () => thumbnail = await SingleRealtimeLook.RenderFullBodyThumbnailTexture()) || thumbnail.Item is not { } picture) return null;
+        if (!await CrashReporter.GuardAsync(async () => thumbnail = await SingleRealtimeLook.RenderFullBodyThumbnailTexture())
+            || thumbnail.Item is not { } picture) return null;
         screen.RenderPreview.SetStateRendered(picture);
         return await ImageCodec.EncodePngAsync(picture);
     }
@@ -153,7 +155,8 @@ public sealed partial class NewLookBehaviour
         recorder.Progressed += work.Tell;
         try
         {
-            return await CrashReporter.GuardAsync(() => SingleRealtimeLook.RecordScreen(TemporaryVideo, isWatermarkActive: false)) ? VideoHandler.ConvertVideoToByteArray(TemporaryVideo) : null;
+            return await CrashReporter.GuardAsync(() => SingleRealtimeLook.RecordScreen(TemporaryVideo, isWatermarkActive: false))
+                ? VideoHandler.ConvertVideoToByteArray(TemporaryVideo) : null;
         }
         finally
         {
@@ -171,7 +174,8 @@ public sealed partial class NewLookBehaviour
 
     private async Task<bool> Post(LookData look)
     {
-        var (feed, post) = (MoxarisSceneContext.Context.FeedService!, new FeedCreationData(look.Id, look.AnimationId, look.DollDefinition, look.SceneId, look.AvatarDefinition));
+        var (feed, post) = (MoxarisSceneContext.Context.FeedService!,
+            new FeedCreationData(look.Id, look.AnimationId, look.DollDefinition, look.SceneId, look.AvatarDefinition));
         // Asked again, the back end gives the same post, so a lost answer does no harm.
         var id = await feed.CreateFeedAsync(post) ?? await feed.CreateFeedAsync(post);
         looks.ClearCache();

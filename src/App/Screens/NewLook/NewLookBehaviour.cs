@@ -15,8 +15,8 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Screens;
 
 /// <summary>Puts a look on the stage, has it edited, and leads on.</summary>
-public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenService screens, MoxarisAppStateManager states, IAvatarService avatars, ILooksService looks,
-    IUserOutfitUiDataProvider clothes, IUserUnifiedMoxari ownAvatar, IAccountService account, IWearableService wearables,
+public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenService screens, MoxarisAppStateManager states, IAvatarService avatars,
+    ILooksService looks, IUserOutfitUiDataProvider clothes, IUserUnifiedMoxari ownAvatar, IAccountService account, IWearableService wearables,
     IUgcWearableDefinitionService designs, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
 {
     private const string Transaction = "create_new_look";
@@ -84,7 +84,8 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
             var own = AvatarDefinitionFilter.FilterNonPersistentAttributes(await avatars.GetAvatarDefinitionAsync() ?? AvatarExtensions.DefaultDefinition());
             if (left.IsCancellationRequested) return;
             persistentDefinition = own.SerializeDefinition();
-            (CustomizationContext.EquippedUnifiedMoxariSkinColorId, CustomizationContext.EquippedUnifiedMoxariHairColorId) = (own.SkinMaterial, own.HairMaterial);
+            (CustomizationContext.EquippedUnifiedMoxariSkinColorId, CustomizationContext.EquippedUnifiedMoxariHairColorId) =
+                (own.SkinMaterial, own.HairMaterial);
             CrashReporter.GuardAsync(CustomizationContext.UpdateEquippedColorIds).Forget();
             if (!isCopy) await SingleRealtimeLook.CreateAndEnable(DraftLookGridLayout.NewLook(persistentDefinition));
             if (left.IsCancellationRequested) return;

@@ -59,9 +59,11 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
             screen.Progress = panel.LoadingBar("Progress");
         });
 
-        screen.UpdateOrDiscardLookPopup = area.UpdateOrDiscard("KeepLook", "Keep your look?", "A draft waits for you until you go on with it.", "Save as draft", "Discard");
+        screen.UpdateOrDiscardLookPopup = area.UpdateOrDiscard("KeepLook", "Keep your look?",
+            "A draft waits for you until you go on with it.", "Save as draft", "Discard");
         screen.PublishOrDraftPopup = area.PublishOrDraft("PublishOrDraft");
-        screen.BeforeYouPost = area.UpdateOrDiscard("BeforeYouPost", " ", "Looks with a pose and a scene are seen by more people.", "Keep editing", "Post anyway", cancel: null);
+        screen.BeforeYouPost = area.UpdateOrDiscard("BeforeYouPost", " ",
+            "Looks with a pose and a scene are seen by more people.", "Keep editing", "Post anyway", cancel: null);
         screen.WhatIsMissing = screen.BeforeYouPost.panelRectTransform!.Node.Find("Title")!.Get<Text>()!;
     }
 
@@ -102,7 +104,8 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
 
     private void OnPostAnyway()
     {
-        AnalyticsReporter.LogEvent(AnalyticEvents.ActionIncompleteLookPublished, ("missingElement", SingleRealtimeLook.IsAnimationAssigned() ? "Scene" : SingleRealtimeLook.IsSceneAssigned() ? "Pose" : "All"));
+        AnalyticsReporter.LogEvent(AnalyticEvents.ActionIncompleteLookPublished,
+            ("missingElement", SingleRealtimeLook.IsAnimationAssigned() ? "Scene" : SingleRealtimeLook.IsSceneAssigned() ? "Pose" : "All"));
         Logic.OnPublishClicked();
     }
 }

@@ -48,7 +48,8 @@ public sealed class AgreementsScreen : TavrelScreen<AgreementsBehaviour>, IScree
     }
 }
 
-public sealed class AgreementsBehaviour(AgreementsScreen screen, IAccountService account, IClickwrapService agreements, SignedInRoute route) : BehaviourBase(screen)
+public sealed class AgreementsBehaviour(AgreementsScreen screen, IAccountService account, IClickwrapService agreements, SignedInRoute route)
+    : BehaviourBase(screen)
 {
     public async Task OnAcceptAgreements()
     {

@@ -39,7 +39,8 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
         welcome.Icon("Icon", "celebration-fill", StyleSheet.Light.Pink, 72);
         welcome.Gap(StyleSheet.Gap);
         welcome.Label("Title", "Good to see you!", StyleSheet.Headline, align: HorizontalAlign.Center);
-        welcome.Label("Text", "One more thing before your avatar comes to life: a name for it.", StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
+        welcome.Label("Text", "One more thing before your avatar comes to life: a name for it.",
+            StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
         welcome.Push();
         screen._letsGoButton = welcome.MainButton("LetsGo", "Let's go");
 
@@ -114,7 +115,8 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
 }
 
 public sealed partial class UsernameScreenBehaviour(
-    UsernameScreen screen, IAccountService account, MoxarisAppStateManager states, SignedInRoute route, IScreenService screens, IUserUnifiedMoxari avatar) : BehaviourBase(screen)
+    UsernameScreen screen, IAccountService account, MoxarisAppStateManager states, SignedInRoute route, IScreenService screens, IUserUnifiedMoxari avatar)
+    : BehaviourBase(screen)
 {
     private string? accepted;
 

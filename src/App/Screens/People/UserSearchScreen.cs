@@ -26,7 +26,8 @@ public sealed class UserSearchScreen : TavrelScreen<UserSearchBehaviour>, IScree
         screen._titleText = line.Label("Title", "Recommended", StyleSheet.Title);
         line.Push();
         screen._loadingStar = line.FadingStar("Loading", StyleSheet.IconSize);
-        screen._noResultsDisplay = page.Label("NoResults", "Nobody has a name like this.", StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center).Node;
+        screen._noResultsDisplay = page.Label("NoResults", "Nobody has a name like this.",
+            StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center).Node;
         (screen._failure, screen._againButton) = page.Failure("The search didn't get through.");
         screen._userSearchScroller = UserSearchScroller.Make(page, "People");
     }
@@ -90,7 +91,8 @@ public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService 
     }
 
     public void OnBackRequested() => screens.TransitionTo(
-        screens.GetScreen(ScreenName.SocialFeedsScreen) != null ? ScreenName.SocialFeedsScreen : ScreenName.MyProfileScreen, TransitionType.SlideRight).Forget();
+        screens.GetScreen(ScreenName.SocialFeedsScreen) != null ? ScreenName.SocialFeedsScreen : ScreenName.MyProfileScreen,
+        TransitionType.SlideRight).Forget();
 
     /// <summary>Searches once nobody has typed for a while.</summary>
     public void OnSearchTermUpdated(string newTerm)
@@ -122,11 +124,13 @@ public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService 
 
     /// <summary>Null when there was no answer.</summary>
     private static async Task<IReadOnlyList<IndividualHits>?> Found(string term) =>
-        MoxarisSceneContext.Context.UserSearchService is { } search && await search.SearchByUsername(term) is { } found ? found.Creators?.OverallHits?.IndividualHits ?? [] : null;
+        MoxarisSceneContext.Context.UserSearchService is { } search && await search.SearchByUsername(term) is { } found
+            ? found.Creators?.OverallHits?.IndividualHits ?? [] : null;
 
     private static List<IndividualHits> Recommended() =>
     [
         .. DynamicConfigResolver.GetSocialCtaToLinkMapping(RecommendedConfigName)
-            .Select(person => new IndividualHits { Source = new() { Doc = new() { UserPrefUsername = person.Key, UserId = person.Value, UserSub = person.Value } } }),
+            .Select(person =>
+                new IndividualHits { Source = new() { Doc = new() { UserPrefUsername = person.Key, UserId = person.Value, UserSub = person.Value } } }),
     ];
 }

@@ -49,7 +49,8 @@ public sealed class UserSearchScroller : Component
         await Task.WhenAll(items.Where(item => item.UserInfo.UserId != ourUserId).Select(async item =>
         {
             if (blocked.Include(item.UserInfo.UserId, item.UserInfo.Username)) item.SetActivated(null);
-            else if (await Following.IsFollowed(item.UserInfo.UserId) is { } isFollowed && setup == lastSetup && !changed.Contains(item)) item.SetActivated(isFollowed);
+            else if (await Following.IsFollowed(item.UserInfo.UserId) is { } isFollowed && setup == lastSetup && !changed.Contains(item))
+                item.SetActivated(isFollowed);
         }).ToArray());
     }
 

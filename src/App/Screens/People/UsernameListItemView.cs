@@ -34,7 +34,8 @@ public sealed class UsernameListItemView : Component
         var (first, second) = (row.TextButton("Activate", activate), row.TextButton("Deactivate", deactivate, list.Colors.SecondText));
         foreach (var button in (Button[])[first, second]) new Area(button.Node, list.Colors).Sized(ActionWidth, StyleSheet.Touch);
         return row.Node.Add<UsernameListItemView>(set =>
-            (set._usernameText, set._usernameButton, set._activateButton, set._deactivateButton) = (name.Node.GetBelow<Text>(includeInactive: true)!, name, first, second));
+            (set._usernameText, set._usernameButton, set._activateButton, set._deactivateButton) =
+                (name.Node.GetBelow<Text>(includeInactive: true)!, name, first, second));
     }
 
     public void Initialize(UserInfo user, bool showActionButtons)

@@ -81,7 +81,8 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
     }
 }
 
-public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService screens, AccountService account, MoxarisAppStateManager states, ISocialUserService activity)
+public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService screens,
+    AccountService account, MoxarisAppStateManager states, ISocialUserService activity)
     : BehaviourBase(screen)
 {
     private ProfileVisit? visit;
@@ -137,7 +138,8 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
             screen.Page.KeepPlace();
             CurrentFeed.SetFeedElement(null);
             CurrentFeed.SetFeedData(post);
-            await screens.TransitionTo(isRated ? ScreenName.SelectedFeedLookWithTagsScreen : ScreenName.SelectedFeedLookScreen, TransitionType.None, TransitionType.Fade);
+            await screens.TransitionTo(isRated ? ScreenName.SelectedFeedLookWithTagsScreen : ScreenName.SelectedFeedLookScreen,
+                TransitionType.None, TransitionType.Fade);
         }
         finally
         {
@@ -175,7 +177,8 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     private async Task ShowFreshActivity()
     {
-        if (screen.NotificationsButton.Node.IsActive && await activity.HasFreshMessage(IActivityData.ActivityItemType.None)) screen.NotificationsButton.OrNull()?.ShowRedDot();
+        if (screen.NotificationsButton.Node.IsActive && await activity.HasFreshMessage(IActivityData.ActivityItemType.None))
+            screen.NotificationsButton.OrNull()?.ShowRedDot();
     }
 
     private async Task Load()

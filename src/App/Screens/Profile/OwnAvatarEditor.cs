@@ -66,7 +66,8 @@ public sealed class OwnAvatarEditor : Component
         CustomizationContext.SetCustomizableAvatar(controller, Own.Focusable);
         CustomizationContext.SetAnimationController(ServiceManager.Get<IAnimationController>());
         var saved = AvatarExtensions.DeserializeDefinition(Own.SavedDefinition);
-        (CustomizationContext.EquippedUnifiedMoxariSkinColorId, CustomizationContext.EquippedUnifiedMoxariHairColorId) = (saved.SkinMaterial, saved.HairMaterial);
+        (CustomizationContext.EquippedUnifiedMoxariSkinColorId, CustomizationContext.EquippedUnifiedMoxariHairColorId) =
+            (saved.SkinMaterial, saved.HairMaterial);
         CustomizationContext.UpdateEquippedColorIds().Forget();
         ListClothesAnew().Forget();
         Customizer.StartCustomization(LookEditor.MakeAvatarGraph()).Forget();
@@ -91,7 +92,8 @@ public sealed class OwnAvatarEditor : Component
     {
         var own = Own;
         await stopping;
-        if (own.IsDirty && !await CrashReporter.GuardAsync(Save)) PassingNotice.ShowError("Your avatar could not be saved.", () => KeepPicksAfter(Task.CompletedTask).Forget());
+        if (own.IsDirty && !await CrashReporter.GuardAsync(Save))
+            PassingNotice.ShowError("Your avatar could not be saved.", () => KeepPicksAfter(Task.CompletedTask).Forget());
     }
 
     private static async Task Save()

@@ -15,7 +15,8 @@ public class UserProfileOutfitGridLayout : PictureGrid<FeedData, UserFeedGridObj
     protected override void MakeCell(Area cell)
     {
         cell.Box("Ground", cell.Colors.Raised, StyleSheet.SmallCorner).Rect.Fill();
-        var picture = cell.Free("Picture").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.SmallCorner, false));
+        var picture = cell.Free("Picture").Node
+            .Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.SmallCorner, false));
         picture.Rect.Fill();
         var likes = cell.Row("Likes", 4, new(10, 0, 0, 0));
         (likes.Rect.AnchorMin, likes.Rect.AnchorMax, likes.Rect.Pivot, likes.Rect.SizeDelta) = (default, new(1, 0), default, new(0, 32));
@@ -94,7 +95,14 @@ public class UserProfileDesignsGridLayout : PictureGrid<ThriftedItemData, UserPr
         place.Rect.Pin(Vector2.One);
         place.Rect.SizeDelta = new(StyleSheet.Touch);
         var mark = place.CheckBox("Checkmark");
-        cell.Node.Add<UserProfileDesignGridObject>(set => (set.button, set.picture, set.background, set.selectedView, set._checkmark) = (press, picture, circle, ring.Node, mark));
+        cell.Node.Add<UserProfileDesignGridObject>(set =>
+        {
+            set.button = press;
+            set.picture = picture;
+            set.background = circle;
+            set.selectedView = ring.Node;
+            set._checkmark = mark;
+        });
         mark.Changed.Add(isOn =>
         {
             if (cell.Node.Get<UserProfileDesignGridObject>()!.Item is { } item) CheckmarkChanged?.Invoke(item, isOn);
@@ -126,7 +134,8 @@ public sealed class UserProfileDesignGridObject : PictureCell<ThriftedItemData>
     public void SetThriftedToggle(bool isThrifted) => _checkmark.SetSilently(isThrifted);
 
     protected override async Task<Ref<Sprite>> LoadPicture(ThriftedItemData item) =>
-        string.IsNullOrEmpty(item.ItemIconUrl) ? default : await ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(item.ItemIconUrl));
+        string.IsNullOrEmpty(item.ItemIconUrl) ? default
+            : await ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(item.ItemIconUrl));
 
     protected override void OnPictureShown(Sprite sprite) => ShowTint(sprite).Forget();
 

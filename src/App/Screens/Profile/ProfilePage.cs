@@ -53,7 +53,8 @@ public sealed class ProfilePage : Component
         body.Rect.Fill(0, StyleSheet.TopInset + StyleSheet.Touch, 0, 0);
         var looks = UserProfileOutfitGridLayout.Make<UserProfileOutfitGridLayout>(body, "Looks");
         var designs = UserProfileDesignsGridLayout.Make<UserProfileDesignsGridLayout>(body, "Designs");
-        var header = new Area(looks.Content.Node, colors).Column("Header", StyleSheet.Gap, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, StyleSheet.Margin));
+        var header = new Area(looks.Content.Node, colors).Column("Header", StyleSheet.Gap,
+            new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, StyleSheet.Margin));
         header.Rect.HangFromTop(0, 0);
         header.Node.Add<SizeFitter>(set => set.FitsHeight = true);
         header.Node.Add<LayoutElement>(set => set.IsIgnored = true);
@@ -88,8 +89,18 @@ public sealed class ProfilePage : Component
 
         var made = root.Add<ProfilePage>(set =>
         {
-            (set.Header, set.Picture, set.PictureButton, set.Looks, set.Designs, set.TabGroup) = (header.Rect, face, face.Node.Parent!, looks, designs, tabs);
-            (set.NameText, set.UsernameText, set.FixedUsernameText, set.BioText, set.ThriftedCountText, set.FailureText) = (name, username, pinned, bio, thrifted, failure);
+            set.Header = header.Rect;
+            set.Picture = face;
+            set.PictureButton = face.Node.Parent!;
+            set.Looks = looks;
+            set.Designs = designs;
+            set.TabGroup = tabs;
+            set.NameText = name;
+            set.UsernameText = username;
+            set.FixedUsernameText = pinned;
+            set.BioText = bio;
+            set.ThriftedCountText = thrifted;
+            set.FailureText = failure;
             (set.InstagramButton, set.AgainButton, set.TagsContainer, set.LoadingMark) = (instagram, again, chips.Node, spinner.Node);
             (set.OutfitsZeroState, set.DesignsZeroState, set.NewLookButton) = (outfitsEmpty.Node, designsEmpty.Node, first);
         });
@@ -167,7 +178,8 @@ public sealed class ProfilePage : Component
             tags[i].TagType = data.Type ?? "";
             tags[i].SetIconTexture(icon);
             tags[i].SetTitle(data.DisplayName ?? "");
-            if (data.Colors is [var from, var to, ..] && Color.TryParseHex(from, out var first) && Color.TryParseHex(to, out var second)) tags[i].SetProgressColors(first, second);
+            if (data.Colors is [var from, var to, ..] && Color.TryParseHex(from, out var first) && Color.TryParseHex(to, out var second))
+                tags[i].SetProgressColors(first, second);
         }
     }
 

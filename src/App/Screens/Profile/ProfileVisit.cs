@@ -137,7 +137,8 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
     {
         var (posts, next) = await MoxarisSceneContext.Context.FeedService!.GetUserFeedsAsync(user.UserId, LooksAtOnce, cursor);
         var hidden = isOwn ? null : ServiceManager.Get<MoxarisAppStateManager>()!.GetState<HashSet<string>>(StateNames.BlockedFeeds);
-        return (posts?.Where(post => hidden?.Contains(post.FeedId ?? "") != true).OrderByDescending(post => post.Look.CreatedAt).ToList(), string.IsNullOrEmpty(next) ? null : next);
+        return (posts?.Where(post => hidden?.Contains(post.FeedId ?? "") != true).OrderByDescending(post => post.Look.CreatedAt).ToList(),
+            string.IsNullOrEmpty(next) ? null : next);
     }
 
     private async Task<bool> ShowDesigns()

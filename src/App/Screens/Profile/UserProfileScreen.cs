@@ -48,7 +48,8 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
         blocked.Node.Add<Image>(set => set.Color = colors.Background);
         blocked.Icon("Icon", "block", colors.Disabled, 48);
         screen.BlockedName = blocked.Label("Name", "", StyleSheet.Title, align: HorizontalAlign.Center);
-        blocked.Label("Text", "You don't see each other's looks any more. The menu above takes that back.", StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
+        blocked.Label("Text", "You don't see each other's looks any more. The menu above takes that back.",
+            StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
         screen._blockedUserOverlay = blocked.Node;
 
         var over = new Area(root, colors);
@@ -81,7 +82,8 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
     /// <summary>At once: nobody reads any more whom they are about.</summary>
     public void CloseQuestions()
     {
-        foreach (var question in (PopupWidget[])[_regularPopupMenu, _blockedPopupMenu, _postReportPopupWidget, _blockPopupWidget, _unblockPopupWidget]) question.Node.IsActive = false;
+        foreach (var question in (PopupWidget[])[_regularPopupMenu, _blockedPopupMenu, _postReportPopupWidget, _blockPopupWidget, _unblockPopupWidget])
+            question.Node.IsActive = false;
     }
 
     public void AskToBlockReported() => Ask(_postReportPopupWidget, "Text", "Do you want to block @{0} too?");
@@ -129,7 +131,8 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
     }
 }
 
-public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService screens, MoxarisAppStateManager states, IAccountService account) : BehaviourBase(screen)
+public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService screens, MoxarisAppStateManager states, IAccountService account)
+    : BehaviourBase(screen)
 {
     private readonly Stopwatch stopwatch = new();
     private ProfileVisit? visit;
@@ -158,7 +161,8 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
     {
         EndVisit();
         stopwatch.Stop();
-        AnalyticsReporter.LogEvent("LeaveUserProfileScreen", ("Duration", stopwatch.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)), ("UserId", User.UserId));
+        AnalyticsReporter.LogEvent("LeaveUserProfileScreen",
+            ("Duration", stopwatch.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)), ("UserId", User.UserId));
     }
 
     public async Task Open(UserInfo user)
@@ -192,7 +196,8 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         screen.Page.KeepPlace();
         CurrentFeed.SetFeedElement(null);
         CurrentFeed.SetFeedData(post);
-        screens.TransitionTo(FeatureManager.IsOn(TavrelFeatureFlags.LookRating) ? ScreenName.FeedViewScreenWithTags : ScreenName.FeedViewScreen, TransitionType.SlideLeft).Forget();
+        screens.TransitionTo(FeatureManager.IsOn(TavrelFeatureFlags.LookRating) ? ScreenName.FeedViewScreenWithTags : ScreenName.FeedViewScreen,
+            TransitionType.SlideLeft).Forget();
     }
 
     public void ToggleFollow(bool isWanted)
@@ -210,7 +215,8 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         if (reporting == user) return;
         reporting = user;
         var isSent = await CrashReporter.GuardAsync(async () =>
-            await MoxarisSceneContext.Context.HubspotService!.CreateReportUserTicketAsync(await account.GetUserId(), await account.GetUsername(), user.UserId, user.Username));
+            await MoxarisSceneContext.Context.HubspotService!.CreateReportUserTicketAsync(await account.GetUserId(),
+                await account.GetUsername(), user.UserId, user.Username));
         reporting = null;
         if (!isSent)
         {

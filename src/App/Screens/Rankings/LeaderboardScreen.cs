@@ -16,7 +16,8 @@ public sealed class LeaderboardScreen : TavrelScreen<LeaderboardBehaviour>, IScr
     }
 }
 
-public sealed class LeaderboardBehaviour(LeaderboardScreen screen, IAccountService account, ITagsService tags, ILeaderboardService rankings, ImageLoader images) : BehaviourBase(screen)
+public sealed class LeaderboardBehaviour(LeaderboardScreen screen, IAccountService account, ITagsService tags, ILeaderboardService rankings, ImageLoader images)
+    : BehaviourBase(screen)
 {
     private readonly ProfilePictureThumbService pictures = new(images);
     private CancellationTokenSource visit = new();

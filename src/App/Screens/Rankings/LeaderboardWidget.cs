@@ -55,7 +55,8 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
         var panel = screen.Free(name);
         panel.Rect.Fill();
         panel.Node.Add<Image>(set => set.Color = colors.Background);
-        var page = panel.Column("Content", StyleSheet.Gap, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset + (int)StyleSheet.Touch + StyleSheet.Gap, 0));
+        var page = panel.Column("Content", StyleSheet.Gap,
+            new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset + (int)StyleSheet.Touch + StyleSheet.Gap, 0));
         page.Rect.Fill();
         var title = page.Label("Heading", "Rankings", StyleSheet.Headline);
         var description = page.Label("Description", "", StyleSheet.Small, colors.SecondText);
@@ -84,12 +85,17 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
     public async Task Initialize(IAccountService accountService, ITagsService tagsService, ILeaderboardService leaderboardService,
         IProfilePictureThumbService pictureService, CancellationToken cancellationToken)
     {
-        (account, tags, service, pictures, ended) = (accountService, tagsService, leaderboardService, pictureService, cancellationToken);
+        account = accountService;
+        tags = tagsService;
+        service = leaderboardService;
+        pictures = pictureService;
+        ended = cancellationToken;
         userId = await account.GetUserId();
         await TryAgain();
     }
 
-    public async Task<TagData?> GetTagByType(string tagType) => (await Tags()).Select(tag => tag.Data).FirstOrDefault(tag => string.Equals(tag.Type, tagType, StringComparison.OrdinalIgnoreCase));
+    public async Task<TagData?> GetTagByType(string tagType) =>
+        (await Tags()).Select(tag => tag.Data).FirstOrDefault(tag => string.Equals(tag.Type, tagType, StringComparison.OrdinalIgnoreCase));
 
     /// <param name="person">Whom one has been looking at.</param>
     public async Task LoadLeaderboardForTag(TagData tag, string? person = null)
@@ -130,7 +136,8 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
 
     /// <summary>A word such as "\U0001F525" stands for the sign with that number.</summary>
     public static string ProcessDescription(string text) => string.Join(' ', text.Split(' ').Select(word =>
-        word.Contains(Marker, StringComparison.Ordinal) && int.TryParse(word.Replace(Marker, ""), NumberStyles.HexNumber, null, out var sign) && Rune.IsValid(sign)
+        word.Contains(Marker, StringComparison.Ordinal)
+            && int.TryParse(word.Replace(Marker, ""), NumberStyles.HexNumber, null, out var sign) && Rune.IsValid(sign)
             ? new Rune(sign).ToString() : word));
 
     Node IOptimizedScrollerCellSource.GetCellInstance(int index)
@@ -185,7 +192,8 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
         chip.SetWidth(ChipWidth);
         chip.TagType = data.Type!;
         chip.SetIconTexture(icon);
-        if (data.Colors is [var from, var to, ..] && Color.TryParse(from, out var first) && Color.TryParse(to, out var second)) chip.SetProgressColors(first, second);
+        if (data.Colors is [var from, var to, ..] && Color.TryParse(from, out var first) && Color.TryParse(to, out var second))
+            chip.SetProgressColors(first, second);
         chip.SetTitle(data.DisplayName ?? "");
         chip.TagClicked += _ =>
         {
@@ -262,7 +270,11 @@ public sealed class LeaderboardItemView : Component
         var outfits = words.Label("Outfits", "", StyleSheet.Small, row.Colors.SecondText);
         return row.Node.Add<LeaderboardItemView>(set =>
         {
-            (set._profileImage, set._usernameButton, set._usernameText, set._subText, set._rankText) = (face, press, name, outfits, rank);
+            set._profileImage = face;
+            set._usernameButton = press;
+            set._usernameText = name;
+            set._subText = outfits;
+            set._rankText = rank;
             (set._defaultColor, set._userColor) = (row.Colors.Text, row.Colors.AccentText);
         });
     }

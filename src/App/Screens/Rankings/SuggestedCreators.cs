@@ -42,7 +42,8 @@ public sealed class SuggestedCreators : Widget
 
     public static SuggestedCreators Make(Area screen, string name)
     {
-        var panel = screen.Column(name, StyleSheet.Gap, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset + 2 * (int)StyleSheet.Touch, BarTemplates.NavBarSpace));
+        var panel = screen.Column(name, StyleSheet.Gap,
+            new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset + 2 * (int)StyleSheet.Touch, BarTemplates.NavBarSpace));
         panel.Rect.Fill();
         panel.Node.Add<Image>(set => set.Color = panel.Colors.Background);
         panel.Label("Title", "Follow people to see their looks here.", StyleSheet.Title);
@@ -54,7 +55,13 @@ public sealed class SuggestedCreators : Widget
         panel.Push();
         var refresh = panel.MainButton("Refresh", "Show my feed");
         return panel.Node.Add<SuggestedCreators>(set =>
-            (set._content, set._refreshFeeds, set._spinner, set._failure, set._againButton) = (list.Node, refresh, spinner.Node, failure.Node, again));
+        {
+            set._content = list.Node;
+            set._refreshFeeds = refresh;
+            set._spinner = spinner.Node;
+            set._failure = failure.Node;
+            set._againButton = again;
+        });
     }
 
     public override void OnWidgetInitialized()
@@ -78,7 +85,8 @@ public sealed class SuggestedCreators : Widget
             var studio = candidates.Find(user => user.Username?.Contains(AlwaysFollowedUser, StringComparison.Ordinal) == true);
             var own = await CurrentUser.Id();
             // Nobody stands there twice.
-            var shown = candidates.Where(user => user.UserId != studio?.UserId && user.UserId != own).DistinctBy(user => user.UserId).Take(CountOfUsersToShow - 1).ToList();
+            var shown = candidates.Where(user => user.UserId != studio?.UserId && user.UserId != own)
+                .DistinctBy(user => user.UserId).Take(CountOfUsersToShow - 1).ToList();
             if (studio != null) shown.Insert(0, studio);
             var followed = await Task.WhenAll(shown.Select(user => Following.IsFollowed(user.UserId)).ToArray());
             if (!this.IsAlive()) return;

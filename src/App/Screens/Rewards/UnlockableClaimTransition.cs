@@ -96,7 +96,8 @@ public sealed class UnlockableClaimTransition : Component
     private async Task Fly()
     {
         var shrinking = iconTarget.Node.TweenScale(0.1f, iconScaleDuration);
-        if (Bar?.FindButton(ScreenName.MyClosetScreen) is { } closet) await iconTarget.Rect.TweenAnchoredPosition(Node.ToLocalPoint(closet).Xy(), iconMovementDuration);
+        if (Bar?.FindButton(ScreenName.MyClosetScreen) is { } closet)
+            await iconTarget.Rect.TweenAnchoredPosition(Node.ToLocalPoint(closet).Xy(), iconMovementDuration);
         await shrinking;
         await Pause();
     }

@@ -59,7 +59,8 @@ public sealed class UnlockableDetailsPage : UI.Widgets.SlidingPopupWidget, IBegi
     {
         var isOther = Data != shown;
         Data = shown;
-        (_titleLabel.Content, _designedByLabel.Content, _descriptionLabel.Content) = (shown.Title, $"Designed by <b>@{shown.DesignedBy}</b>", shown.Description);
+        (_titleLabel.Content, _designedByLabel.Content, _descriptionLabel.Content) =
+            (shown.Title, $"Designed by <b>@{shown.DesignedBy}</b>", shown.Description);
         var progress = Math.Min(shown.CompletedTaskItems, shown.TotalTaskItems);
         _progressBar.SetLoadingBarProgress(shown.TotalTaskItems == 0 ? 1 : (float)progress / shown.TotalTaskItems, StyleSheet.Slow);
         _taskLabel.Content = $"{progress}/{shown.TotalTaskItems}   {RateOutfitsText}";

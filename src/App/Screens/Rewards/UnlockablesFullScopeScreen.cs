@@ -67,8 +67,8 @@ public sealed class UnlockablesFullScopeScreen : TavrelScreen<UnlockablesFullSco
     }
 }
 
-public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen screen, IScreenService screens, IRewardsService rewards, IAccountService account, UserOutfitUiDataProvider pieces,
-    MoxarisAppStateManager states) : BehaviourBase(screen)
+public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen screen, IScreenService screens, IRewardsService rewards, IAccountService account,
+    UserOutfitUiDataProvider pieces, MoxarisAppStateManager states) : BehaviourBase(screen)
 {
     private const string AddedToClosetText = "Added to closet", ClaimErrorText = "Something wrong! Try again";
     private const float ToastDelayFade = 0.5f, ToastSecondsToShow = 2, Patience = 8;
@@ -113,7 +113,8 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     {
         var mine = visit;
         await loading;
-        if (mine != visit || screen.UnlockablesGridView.Data.FirstOrDefault(data => data.AssetId.Contains(assetId, StringComparison.OrdinalIgnoreCase)) is not { } found) return;
+        if (mine != visit || screen.UnlockablesGridView.Data.FirstOrDefault(
+            data => data.AssetId.Contains(assetId, StringComparison.OrdinalIgnoreCase)) is not { } found) return;
         screen.UnlockablesGridView.SnapToItem(found);
         OnUnlockableClick(found);
     }
@@ -170,7 +171,8 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         Keep();
     }
 
-    private static void ReportItem(string name, UnlockableData data) => AnalyticsReporter.LogEvent(name, ("Title", data.Title), ("RewardId", data.Id), ("DesignedBy", data.DesignedBy));
+    private static void ReportItem(string name, UnlockableData data) =>
+        AnalyticsReporter.LogEvent(name, ("Title", data.Title), ("RewardId", data.Id), ("DesignedBy", data.DesignedBy));
 
     /// <summary>What an earlier visit found is there at once, and brought up to date behind it.</summary>
     private async Task Load()
@@ -184,7 +186,8 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         // One that can't be read is missing, and the others are there.
         var isComplete = await CrashReporter.GuardAsync(async () =>
         {
-            var definitions = DynamicConfigResolver.GetDynamicConfig<List<Definition>>("unlockables_config", "rewards_v1").DistinctBy(reward => reward.RewardId).ToDictionary(reward => reward.RewardId ?? "");
+            var definitions = DynamicConfigResolver.GetDynamicConfig<List<Definition>>("unlockables_config", "rewards_v1")
+                .DistinctBy(reward => reward.RewardId).ToDictionary(reward => reward.RewardId ?? "");
             var all = await rewards.GetAllRewardStatusAsync() ?? throw new IOException("The rewards can't be had.");
             var parts = await Task.WhenAll(all.DistinctBy(progress => progress.RewardId).Select((progress, index) => CrashReporter.GuardAsync(async () =>
             {
@@ -220,7 +223,8 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     /// <summary>Null when it isn't described, or its progress isn't known.</summary>
     private async Task<UnlockableData?> Read(Services.Model.Reward progress, int index, Dictionary<string, Definition> definitions)
     {
-        if (!definitions.TryGetValue(progress.RewardId ?? "", out var definition) || progress is not { RewardItemId: { } guid, TotalActionsRequired: not null, CurrentActionsMet: not null })
+        if (!definitions.TryGetValue(progress.RewardId ?? "", out var definition)
+            || progress is not { RewardItemId: { } guid, TotalActionsRequired: not null, CurrentActionsMet: not null })
         {
             Log.Info("Invalid Unlockable: " + progress.RewardId);
             return null;

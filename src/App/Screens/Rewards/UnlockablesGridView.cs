@@ -162,7 +162,8 @@ public sealed class UnlockablesGridView : TiledGridView<UnlockableData>
         var words = tile.Column("Words", 2, new(16), ChildAlignment.UpperCenter);
         words.Rect.Fill();
         var picture = words.Free("Picture", -1, 140).Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
-        var (title, designer) = (words.Label("Title", "", StyleSheet.Title, align: HorizontalAlign.Center), words.Label("Designer", "", StyleSheet.Small, colors.SecondText, HorizontalAlign.Center));
+        var (title, designer) = (words.Label("Title", "", StyleSheet.Title, align: HorizontalAlign.Center),
+            words.Label("Designer", "", StyleSheet.Small, colors.SecondText, HorizontalAlign.Center));
         (title.MaxLines, designer.MaxLines, designer.IsRich) = (1, 1, true);
         var frame = tile.Box("Frame", Color.Clear, StyleSheet.CardCorner);
         frame.Rect.Fill();
@@ -172,7 +173,14 @@ public sealed class UnlockablesGridView : TiledGridView<UnlockableData>
         tile.Node.Add<Image>(set => set.Color = Color.Clear);
         var press = tile.Node.Add<Button>();
         return tile.Node.Add<UnlockableGridViewItem>(set =>
-            (set._icon, set._titleLabel, set._designedByLabel, set._frame, set._checkmark, set._button) = (picture, title, designer, frame.Node, check.Node, press));
+        {
+            set._icon = picture;
+            set._titleLabel = title;
+            set._designedByLabel = designer;
+            set._frame = frame.Node;
+            set._checkmark = check.Node;
+            set._button = press;
+        });
     }
 }
 

@@ -150,7 +150,8 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         _saveButton.onClick.Add(() => SaveProfileInfo().Forget());
         _againButton.onClick.Add(() => Logic.SetProfileData().Forget());
         _optionsButton.onClick.Add(() => _optionsContainer.IsActive = true);
-        foreach (var closer in _optionsContainer.GetAllBelow<MyAccountOptions>(includeInactive: true)) closer.OnOptionsCloseClick += () => _optionsContainer.IsActive = false;
+        foreach (var closer in _optionsContainer.GetAllBelow<MyAccountOptions>(includeInactive: true))
+            closer.OnOptionsCloseClick += () => _optionsContainer.IsActive = false;
         _deleteAccountButton.onClick.Add(() =>
         {
             _optionsContainer.IsActive = false;
@@ -204,7 +205,8 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         SetBusy(true);
         var (problem, names) = ((string?)"Failed to save.", _nameField.Value.Split(' ', 2));
         await CrashReporter.GuardAsync(async () =>
-            problem = await Logic.OnSaveUserProfile(new(_usernameField.Value, names[0], names.ElementAtOrDefault(1) ?? "", _bioField.Value, _instagramField.Value)));
+            problem = await Logic.OnSaveUserProfile(new(_usernameField.Value, names[0],
+                names.ElementAtOrDefault(1) ?? "", _bioField.Value, _instagramField.Value)));
         if (!this.IsAlive()) return;
         SetBusy(false);
         if (problem != null) ShowFailure(problem);
@@ -212,7 +214,8 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
     }
 }
 
-public sealed class AccountBehaviour(AccountScreen screen, IScreenService screens, IAccountService account, MoxarisAppStateManager states) : BehaviourBase(screen)
+public sealed class AccountBehaviour(AccountScreen screen, IScreenService screens, IAccountService account, MoxarisAppStateManager states)
+    : BehaviourBase(screen)
 {
     private const string UserPhoneNumberAttributeKey = "phone_number";
 
@@ -243,7 +246,8 @@ public sealed class AccountBehaviour(AccountScreen screen, IScreenService screen
         var asked = visit;
         var attributes = await account.GetUserAttributes();
         if (asked != visit || attributes?.GetValueOrDefault(UserPhoneNumberAttributeKey) is not { Length: > 0 } number) return;
-        if (PhoneNumberFormatter.GetCountryCodeByNumber(number) is { } country) screen.SetPhoneNumber(country.Label, PhoneNumberFormatter.FormatInput(number, true));
+        if (PhoneNumberFormatter.GetCountryCodeByNumber(number) is { } country)
+            screen.SetPhoneNumber(country.Label, PhoneNumberFormatter.FormatInput(number, true));
         else screen.SetPhoneNumber("", number);
     }
 
@@ -277,7 +281,8 @@ public sealed class AccountBehaviour(AccountScreen screen, IScreenService screen
             if (!isOwn && await Profiles.GetUserProfile(data.UserName, "") != null) return "That username is taken. Please try another.";
         }
         await account.RefreshUserToken();
-        var profile = await Profiles.UpsertUserProfile(data.UserName, data.FirstName, data.LastName, data.Description, new() { instagram = data.InstagramUser });
+        var profile = await Profiles.UpsertUserProfile(data.UserName, data.FirstName,
+            data.LastName, data.Description, new() { instagram = data.InstagramUser });
         // It may be stored all the same, and only the answer got lost.
         if (profile == null && (await Profiles.GetMyProfile() is not { } found || !data.IsIn(profile = found))) return Failed;
         // The feed has the user's own looks under the former name.
@@ -314,6 +319,7 @@ public sealed class AccountBehaviour(AccountScreen screen, IScreenService screen
     {
         /// <summary>Words lose the space around them on the way.</summary>
         public bool IsIn(UserProfile profile) => this == new ProfileData(
-            profile.prefUsername ?? "", profile.firstname ?? "", profile.lastname ?? "", Description.Trim() == profile.bio?.Trim() ? Description : profile.bio ?? "", profile.instagram ?? "");
+            profile.prefUsername ?? "", profile.firstname ?? "", profile.lastname ?? "",
+            Description.Trim() == profile.bio?.Trim() ? Description : profile.bio ?? "", profile.instagram ?? "");
     }
 }

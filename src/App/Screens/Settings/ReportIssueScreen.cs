@@ -229,7 +229,8 @@ public sealed partial class ReportIssueBehaviour(
         }
         var asked = visit;
         isSubmittingContact = true;
-        var isDone = await CrashReporter.GuardAsync(async () => hubspotContactId = await MoxarisSceneContext.Context.HubspotService!.CreateUserAsync(first, last, email));
+        var isDone = await CrashReporter.GuardAsync(
+            async () => hubspotContactId = await MoxarisSceneContext.Context.HubspotService!.CreateUserAsync(first, last, email));
         if (asked != visit) return;
         isSubmittingContact = false;
         if (!isDone) screen.ShowFailure("We could not be reached. Please try again.");
@@ -263,7 +264,8 @@ public sealed partial class ReportIssueBehaviour(
         var asked = visit;
         isSubmittingReport = true;
         var text = link.Length == 0 ? description : $"{description}\n\nURL: {link}";
-        var isSent = await CrashReporter.GuardAsync(() => MoxarisSceneContext.Context.HubspotService!.CreateTicketAsync(hubspotContactId, "Report against user @" + violator, text, attachedImagePath));
+        var isSent = await CrashReporter.GuardAsync(
+            () => MoxarisSceneContext.Context.HubspotService!.CreateTicketAsync(hubspotContactId, "Report against user @" + violator, text, attachedImagePath));
         // Whoever went back meanwhile stays where they are.
         if (asked != visit) return;
         OnReportFormSubmitted?.Invoke(isSent);

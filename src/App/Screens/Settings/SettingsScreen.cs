@@ -229,7 +229,8 @@ public sealed class SettingsBehaviour(SettingsScreen screen, IScreenService scre
             states.RemovePermanentState(NotificationStateNames.PushNotificationsRejected);
             screen.ToastMessage.ShowMessageSuccess(ToastFade, ToastSeconds, NotificationsOnText);
         }
-        else if (!states.HasState(NotificationStateNames.PushNotificationsRejected)) states.SetPermanentState(NotificationStateNames.PushNotificationsRejected, true);
+        else if (!states.HasState(NotificationStateNames.PushNotificationsRejected))
+            states.SetPermanentState(NotificationStateNames.PushNotificationsRejected, true);
         else await screen.OpenPushSettings.ShowAndWaitInputAsync();
     }
 }

@@ -94,15 +94,16 @@ public static class ExportPanels
         ground.Node.MoveFirst();
     });
 
-    public static ExportPopupWidget VideoPanel(this Area area, string name, string title, VideoTextureRendererComponents video) => area.ExportPanel(name, title, (panel, _) =>
-    {
-        const float Tall = 380;
-        var preview = panel.Free("Preview", -1, Tall);
-        var frame = preview.Free("Video");
-        frame.Rect.SizeDelta = new(Tall * video.VideoWidth / video.VideoHeight, Tall);
-        var picture = frame.Node.Add<RawImage>(set => (set.CornerRadius, set.IsHitTarget, set.Enabled) = (StyleSheet.CardCorner, false, false));
-        (video.targetImage, video.previewGroup, video.videoGroup) = (picture, preview.Rect, frame.Rect);
-    });
+    public static ExportPopupWidget VideoPanel(this Area area, string name, string title, VideoTextureRendererComponents video) =>
+        area.ExportPanel(name, title, (panel, _) =>
+        {
+            const float Tall = 380;
+            var preview = panel.Free("Preview", -1, Tall);
+            var frame = preview.Free("Video");
+            frame.Rect.SizeDelta = new(Tall * video.VideoWidth / video.VideoHeight, Tall);
+            var picture = frame.Node.Add<RawImage>(set => (set.CornerRadius, set.IsHitTarget, set.Enabled) = (StyleSheet.CardCorner, false, false));
+            (video.targetImage, video.previewGroup, video.videoGroup) = (picture, preview.Rect, frame.Rect);
+        });
 
     private static ExportPopupWidget ExportPanel(this Area area, string name, string title, Action<Area, ExportPopupWidget> show) =>
         area.BottomPanel<ExportPopupWidget>(name, (panel, popup) =>

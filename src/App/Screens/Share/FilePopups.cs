@@ -27,7 +27,8 @@ public sealed class FilePopups : Component
         var place = screen.Free(name);
         place.Rect.Fill();
         place.Node.Add<LayoutElement>(set => set.IsIgnored = true);
-        var (processing, saving) = (FilePopupWidget.Make<ProcessingFilePopupWidget>(place, "Processing"), FilePopupWidget.Make<SavingFilePopupWidget>(place, "Saving"));
+        var (processing, saving) = (FilePopupWidget.Make<ProcessingFilePopupWidget>(place, "Processing"),
+            FilePopupWidget.Make<SavingFilePopupWidget>(place, "Saving"));
         (processing.Subject, saving.Subject) = (subject ?? ShareSubject.Look, subject ?? ShareSubject.Look);
         return place.Node.Add<FilePopups>(set => (set.Processing, set.Saving) = (processing, saving));
     }
@@ -218,7 +219,8 @@ public sealed class SavingFilePopupWidget : FilePopupWidget
             await Waits.Seconds(MinimumShowTime);
         }
         else if (await GetVideo() is not { } video) return null;
-        else if (!await VideoHandler.SaveVideoToCameraRoll(video)) return new("Not saved", "There may be no space left, or Moxaris may not write to your pictures.");
+        else if (!await VideoHandler.SaveVideoToCameraRoll(video))
+            return new("Not saved", "There may be no space left, or Moxaris may not write to your pictures.");
         return new("Saved", $"Look into the folder {MobileGalleryManager.Album} among your pictures.");
     }).Forget();
 }

@@ -38,7 +38,8 @@ public sealed class GrantPermissionsBehavior(GrantPermissionsScreen screen, IScr
     {
         if (fromScreen != null) openedFrom = fromScreen.ScreenId;
         var isAllowed = MobileGalleryManager.CheckPermissions();
-        screen.Reason.Content = isAllowed ? "There may be no space left, or Moxaris may not write to your pictures. See to that, and try again." : "Moxaris may not write to your pictures. Allow it in the settings, and try again.";
+        screen.Reason.Content = isAllowed ? "There may be no space left, or Moxaris may not write to your pictures. See to that, and try again."
+            : "Moxaris may not write to your pictures. Allow it in the settings, and try again.";
         screen.SettingsButton.Node.IsActive = !isAllowed && PhotoGallery.Current.HasSettings;
     }
 

@@ -5,8 +5,8 @@ using Moxaris.UiDataProviders.Drafts;
 
 namespace Moxaris.Screens;
 
-public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreenService screens, MoxarisAppStateManager states, ISharingService sharing, ImageLoader images,
-    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
+public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreenService screens, MoxarisAppStateManager states, ISharingService sharing,
+    ImageLoader images, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
 {
     private readonly ShareMoxariAnalyticsLogger analytics = new();
     private VideoTextureRenderer? video;
@@ -58,7 +58,8 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         video?.Dispose();
         video = null;
         DestroyRenders();
-        foreach (var panel in (ExportPopupWidget[])[screen.VideoPreviewPopupWidget, screen.OutfitPicsRendersPopupWidget, screen.ProfilePicsRendersPopupWidget]) panel.SetHidden();
+        foreach (var panel in (ExportPopupWidget[])[screen.VideoPreviewPopupWidget,
+            screen.OutfitPicsRendersPopupWidget, screen.ProfilePicsRendersPopupWidget]) panel.SetHidden();
     }
 
     public void OnFollowUsClick() => FollowUs.Open("FollowUsPressedFromShareScreen");
@@ -107,7 +108,8 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     private Task<Ref<Texture>> LoadStoredPicture(string? address)
     {
         if (string.IsNullOrEmpty(address)) return Task.FromResult(default(Ref<Texture>));
-        return DraftUiDataProvider.FindLocalLookThumbnail(address) is { Length: > 0 } file ? images.LoadFileAsTextureAsync(file) : images.LoadImageAsTextureAsync(ApiUtils.FormatUrlToHttps(address));
+        return DraftUiDataProvider.FindLocalLookThumbnail(address) is { Length: > 0 } file ? images.LoadFileAsTextureAsync(file)
+            : images.LoadImageAsTextureAsync(ApiUtils.FormatUrlToHttps(address));
     }
 
     private async Task Open(Export export)
@@ -195,7 +197,8 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
 
     private Task Return() => screens.TransitionTo(openedFrom, TransitionType.None, TransitionType.SlideDown);
 
-    private Task ShowPermissions() => screens.TransitionTo<GrantPermissionsScreen>(TransitionType.SlideUp, leaving: TransitionType.None, layer: ScreenLayer.ModalScreen);
+    private Task ShowPermissions() =>
+        screens.TransitionTo<GrantPermissionsScreen>(TransitionType.SlideUp, leaving: TransitionType.None, layer: ScreenLayer.ModalScreen);
 
     private void DestroyRenders()
     {

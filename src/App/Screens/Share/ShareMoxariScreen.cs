@@ -37,7 +37,8 @@ public sealed class ShareMoxariScreen : TavrelScreen<MyLookShareMoxariBehaviour>
     public void ShowFailure(bool hasFailed)
     {
         (FailureText.Node.IsActive, lookPreview.Node.IsActive) = (hasFailed, !hasFailed);
-        foreach (var button in (OutlineButton[])[VideoPreviewExportButton, FullBodyRendersExportButton, ProfileRendersExportButton]) button.isEnabled = !hasFailed;
+        foreach (var button in (OutlineButton[])[VideoPreviewExportButton, FullBodyRendersExportButton, ProfileRendersExportButton])
+            button.isEnabled = !hasFailed;
     }
 
     protected override void OnScreenInitialized()

@@ -97,6 +97,7 @@ public abstract class ShareSubject
             if (SceneRecorderController.RecordingAvailable) recorded = now;
         }
 
-        private static async Task<ShareMoxariExport?> Render(ImageRenderRig rig) => await Exports.RenderTextures(rig, Avatar.Avatar!, Place.Scene, watermark: await CurrentUser.Name());
+        private static async Task<ShareMoxariExport?> Render(ImageRenderRig rig) =>
+            await Exports.RenderTextures(rig, Avatar.Avatar!, Place.Scene, watermark: await CurrentUser.Name());
     }
 }

@@ -34,7 +34,8 @@ public sealed class UseYourMoxariScreen : TavrelScreen<UseYourMoxariBehavior>, I
     }
 }
 
-public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenService screens, IUserUnifiedMoxari avatar, ISharingService sharing) : BehaviourBase(screen)
+public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenService screens, IUserUnifiedMoxari avatar, ISharingService sharing)
+    : BehaviourBase(screen)
 {
     private ProfileExports? renderedImages;
     private int opening;
@@ -120,7 +121,8 @@ public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenSer
         return screens.TransitionTo(PreviousScreen, TransitionType.None, TransitionType.SlideDown);
     }
 
-    private Task ShowPermissions() => screens.TransitionTo<GrantPermissionsScreen>(TransitionType.SlideUp, leaving: TransitionType.None, layer: ScreenLayer.ModalScreen);
+    private Task ShowPermissions() =>
+        screens.TransitionTo<GrantPermissionsScreen>(TransitionType.SlideUp, leaving: TransitionType.None, layer: ScreenLayer.ModalScreen);
 
     private void DestroyRenders()
     {

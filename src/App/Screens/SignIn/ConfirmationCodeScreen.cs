@@ -49,7 +49,8 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
         code.Gap(StyleSheet.GroupGap);
         screen._confirmationCodeInput = code.Field("Code", "000000");
         // It has a place of its own, so that a press on what follows doesn't miss when it comes.
-        screen._validationError = code.Column("Problem").Sized(-1, StyleSheet.IconSize).Label("Invalid", "A code has six digits.", StyleSheet.Small, StyleSheet.Light.Bad);
+        screen._validationError = code.Column("Problem").Sized(-1, StyleSheet.IconSize)
+            .Label("Invalid", "A code has six digits.", StyleSheet.Small, StyleSheet.Light.Bad);
         screen._validationError.Node.IsActive = false;
         code.Gap(StyleSheet.Gap);
         screen._resendCode = Resend("Resend", "Send a new code", "You can ask again soon");

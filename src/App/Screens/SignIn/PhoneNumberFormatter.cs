@@ -44,12 +44,15 @@ public static class PhoneNumberFormatter
             digits = digits[2..];
         }
         var numbers = PhoneNumberUtil.GetInstance();
-        var length = Enumerable.Range(1, 3).FirstOrDefault(count => count <= digits.Length && numbers.GetSupportedCallingCodes().Contains(int.Parse(digits[..count])));
+        var length = Enumerable.Range(1, 3)
+            .FirstOrDefault(count => count <= digits.Length && numbers.GetSupportedCallingCodes().Contains(int.Parse(digits[..count])));
         if (length == 0) return null;
         var region = Validators.IsPhoneNumberValid("+" + digits) ? numbers.GetRegionCodeForNumber(numbers.Parse("+" + digits, null)) : null;
-        region ??= digits.StartsWith(present.CountryCodeWithoutDashes, StringComparison.Ordinal) ? present.GetShortIsoCode() : numbers.GetRegionCodeForCountryCode(int.Parse(digits[..length]));
+        region ??= digits.StartsWith(present.CountryCodeWithoutDashes, StringComparison.Ordinal)
+            ? present.GetShortIsoCode() : numbers.GetRegionCodeForCountryCode(int.Parse(digits[..length]));
         var country = CountryCodes.All.FirstOrDefault(country => country.GetShortIsoCode() == region);
-        return country == null || !digits.StartsWith(country.CountryCodeWithoutDashes, StringComparison.Ordinal) ? null : (country, digits[country.CountryCodeWithoutDashes.Length..]);
+        return country == null || !digits.StartsWith(country.CountryCodeWithoutDashes, StringComparison.Ordinal) ? null
+            : (country, digits[country.CountryCodeWithoutDashes.Length..]);
     }
 
     /// <summary>Why that is no number of the country, in words for whoever typed it.</summary>
@@ -92,12 +95,14 @@ public static class PhoneNumberFormatter
 
     public static string RemoveFormating(string number) => number.Replace("(", "").Replace(")", "").Replace("-", "");
 
-    public static string RemoveCountryCode(string number) => GetCountryCodeByNumber(number) is { } country ? number.Replace("+" + country.CountryCode, "") : number;
+    public static string RemoveCountryCode(string number) =>
+        GetCountryCodeByNumber(number) is { } country ? number.Replace("+" + country.CountryCode, "") : number;
 
     /// <summary>Of countries that share a code, the one whose number it is.</summary>
     public static CountryCodeInfo? GetCountryCodeByNumber(string number)
     {
         var own = SplitCountry(CountryCodeInfo.Default(), number)?.Country;
-        return CountryCodes.All.Prepend(CountryCodeInfo.Default()).Where(country => number.Contains("+" + country.CountryCode, StringComparison.Ordinal)).MinBy(country => country.ISOCode != own?.ISOCode);
+        return CountryCodes.All.Prepend(CountryCodeInfo.Default()).Where(country => number.Contains("+" + country.CountryCode, StringComparison.Ordinal))
+            .MinBy(country => country.ISOCode != own?.ISOCode);
     }
 }

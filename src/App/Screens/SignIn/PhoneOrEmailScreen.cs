@@ -93,7 +93,8 @@ public sealed class PhoneOrEmailBehaviour(PhoneOrEmailScreen screen, IScreenServ
         }
         // This screen may still come in.
         await Waits.Until(() => !screens.IsInTransition, screen.Lifetime);
-        await screens.TransitionTo<ConfirmationCodeScreen>(TransitionType.SlideLeft, next => next.FirstError = problem, background: StyleSheet.Light.Background);
+        await screens.TransitionTo<ConfirmationCodeScreen>(TransitionType.SlideLeft,
+            next => next.FirstError = problem, background: StyleSheet.Light.Background);
         screen._spinner.HideImmediate();
     }
 

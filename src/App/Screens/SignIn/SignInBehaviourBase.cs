@@ -21,7 +21,8 @@ public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService ac
     /// <summary>What the identity provider says, and what people are told.</summary>
     public static readonly IReadOnlyDictionary<string, string> FriendlyErrors = new Dictionary<string, string>
     {
-        ["UserLambdaValidationException: VerifyAuthChallengeResponse failed with error Expected params.UserAttributes[0].Value to be a string."] = FriendlyConfirmationCodeError,
+        ["UserLambdaValidationException: VerifyAuthChallengeResponse failed with error Expected params.UserAttributes[0].Value to be a string."] =
+            FriendlyConfirmationCodeError,
         ["Wrong confirmation code"] = FriendlyConfirmationCodeError,
         ["UserLambdaValidationException: VerifyAuthChallengeResponse failed with error *Too many wrong OTP entries!*."] = TooManyWrongCodes,
         [TooManyRequestError] = TooManyRequestsFriendlyError,

@@ -19,7 +19,8 @@ public sealed class TroubleGettingCodeScreen : TavrelScreen<TroubleGettingCodeBe
         screen._backButton = page.BackButton("Back");
         page.Label("Title", "No code yet?", StyleSheet.Headline);
         screen._accountLockedText = page.Label("Text",
-            "We sent your codes to [users_phone]. Is that the right number? If it is, it can take a few minutes until they arrive.\n\nStill nothing? Write to us at [support_contact] and we'll help.",
+            "We sent your codes to [users_phone]. Is that the right number? If it is, it can take a few minutes until they arrive.\n\nStill "
+                + "nothing? Write to us at [support_contact] and we'll help.",
             StyleSheet.Body, StyleSheet.Light.SecondText);
         page.Push();
         screen._gotItButton = page.MainButton("GotIt", "Got it");

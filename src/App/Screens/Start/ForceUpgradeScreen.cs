@@ -17,7 +17,8 @@ public sealed class ForceUpgradeScreen : TavrelScreen<ForceUpgradeBehavior>, ISc
         page.Icon("Icon", "rocket_launch-fill", StyleSheet.Light.Accent, 72);
         page.Gap(StyleSheet.GroupGap);
         page.Label("Title", "Time for an update", StyleSheet.Headline, align: HorizontalAlign.Center);
-        page.Label("Text", "This version of Moxaris is too old to go on. The new one brings everything back, and more.", StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
+        page.Label("Text", "This version of Moxaris is too old to go on. The new one brings everything back, and more.",
+            StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
         page.Push();
         screen.linkButton = page.MainButton("Update", "Get the update");
     }

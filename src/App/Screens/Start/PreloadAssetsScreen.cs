@@ -35,7 +35,8 @@ public sealed class PreloadAssetsScreen : TavrelScreen<PreloadAssetsBehaviour>, 
         screen.Progress = progress.Node;
 
         var failure = page.Column("Failure").Sized(-1, State);
-        failure.Label("Reason", "We couldn't load your avatar. Please check your connection.", StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
+        failure.Label("Reason", "We couldn't load your avatar. Please check your connection.",
+            StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
         screen.Failure = failure.Node;
         page.Push();
         var waysOn = page.Column("WaysOn", StyleSheet.Gap);

@@ -29,12 +29,14 @@ public sealed class CustomTemplateSelectionScreen : TavrelScreen<CustomTemplateS
 
     /// <summary>The kinds of garments, by the names that the templates have for them.</summary>
     public static IReadOnlyList<ToggleConfig> Filters { get; } =
-        [.. TemplateFilter.Garments.Select(filter => new ToggleConfig { ToggleName = filter.filterText.ToLowerInvariant(), Label = filter.displayText, Icon = filter.icon })];
+        [.. TemplateFilter.Garments.Select(
+            filter => new ToggleConfig { ToggleName = filter.filterText.ToLowerInvariant(), Label = filter.displayText, Icon = filter.icon })];
 
     /// <summary>The kind that is shown at first. Whoever opens the screen may say so.</summary>
     public string? FirstFilter { get; set; }
 
-    public static bool HasFilter(WardrobeSubcategory kind) => Filters.Any(filter => filter.ToggleName.Equals(kind.ToString(), StringComparison.OrdinalIgnoreCase));
+    public static bool HasFilter(WardrobeSubcategory kind) =>
+        Filters.Any(filter => filter.ToggleName.Equals(kind.ToString(), StringComparison.OrdinalIgnoreCase));
 
     public static void Build(CustomTemplateSelectionScreen screen, Node root)
     {
@@ -47,9 +49,11 @@ public sealed class CustomTemplateSelectionScreen : TavrelScreen<CustomTemplateS
 
         var lists = page.Free("Lists").Stretched();
         var grid = lists.Collection<GridLayout>("Grid", CellHeight + Gap, set =>
-            (set.Spacing, set.Padding, set.ChildAlignment, set.LoadedBufferOffset) = (new(Gap), new(0, 0, 0, BarTemplates.NavBarSpace), ChildAlignment.UpperLeft, 2));
+            (set.Spacing, set.Padding, set.ChildAlignment, set.LoadedBufferOffset) =
+                (new(Gap), new(0, 0, 0, BarTemplates.NavBarSpace), ChildAlignment.UpperLeft, 2));
         grid.RectTransform.Fill(0, 0, 0, -StyleSheet.BottomInset);
-        var carousel = lists.Collection<CarouselLayout>("Carousel", LargeWidth + Gap, set => (set.Spacing, set.ChildSize) = (Gap, new(LargeWidth, LargeHeight)), scrolling => scrolling.SnappingEnabled = true);
+        var carousel = lists.Collection<CarouselLayout>("Carousel", LargeWidth + Gap,
+            set => (set.Spacing, set.ChildSize) = (Gap, new(LargeWidth, LargeHeight)), scrolling => scrolling.SnappingEnabled = true);
         carousel.UseTemplateSizeForLayout = false;
         carousel.RectTransform.Fill(0, 0, 0, BarTemplates.NavBarSpace);
         screen.pagination = lists.Pagination("Dots");

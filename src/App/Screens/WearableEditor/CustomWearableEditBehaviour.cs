@@ -20,8 +20,9 @@ namespace Moxaris.Screens;
 /// Has one design edited: a new one on the template that the last screen named, or a stored one that it handed over. Flows
 /// put a subclass in its place that leads elsewhere afterwards.
 /// </summary>
-public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? screen, IScreenService screens, MoxarisAppStateManager states, ICustomWearableService designing,
-    IWearableService wearables, IDataRepository<Style> keptStyles, WardrobeAssetManager wardrobe, IUserOutfitUiDataProvider clothes, WearableSkinIconService icons, IUserUnifiedMoxari avatar) : BehaviourBase(screen)
+public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? screen, IScreenService screens, MoxarisAppStateManager states,
+    ICustomWearableService designing, IWearableService wearables, IDataRepository<Style> keptStyles, WardrobeAssetManager wardrobe,
+    IUserOutfitUiDataProvider clothes, WearableSkinIconService icons, IUserUnifiedMoxari avatar) : BehaviourBase(screen)
 {
     /// <summary>Seconds that surfaces and patterns may take to be listed.</summary>
     private const float LibraryPatience = 3;

@@ -23,7 +23,8 @@ public interface IActivityData
 /// <inheritdoc/>
 /// <remarks>Times are seconds since 1970. What a kind doesn't have is empty.</remarks>
 public record ActivityData(
-    IActivityData.ActivityItemType ActivityType, string? FeedId, string? SenderId, string? SenderUsername, string? ReceiverId, decimal? Created, string? TagType)
+    IActivityData.ActivityItemType ActivityType, string? FeedId, string? SenderId,
+    string? SenderUsername, string? ReceiverId, decimal? Created, string? TagType)
     : IActivityData
 {
     public ActivityData() : this(IActivityData.ActivityItemType.None, null, null, null, null, null, null) { }
@@ -31,19 +32,20 @@ public record ActivityData(
 
 /// <summary>The user reached a place among those with most tags of a kind.</summary>
 public sealed record LeaderboardActivityData(
-    IActivityData.ActivityItemType ActivityType, string? FeedId, string? SenderId, string? SenderUsername, string? ReceiverId, decimal? Created, string? TagType,
-    decimal? Rank) : ActivityData(ActivityType, FeedId, SenderId, SenderUsername, ReceiverId, Created, TagType);
+    IActivityData.ActivityItemType ActivityType, string? FeedId, string? SenderId, string? SenderUsername, string? ReceiverId, decimal? Created,
+    string? TagType, decimal? Rank) : ActivityData(ActivityType, FeedId, SenderId, SenderUsername, ReceiverId, Created, TagType);
 
 /// <summary>Somebody took one of the user's designs.</summary>
 /// <param name="WearableIconUrl">The design, or the post that it was taken from.</param>
 public sealed record ThriftActivityData(
-    IActivityData.ActivityItemType ActivityType, string? FeedId, string? SenderId, string? SenderUsername, string? ReceiverId, decimal? Created, string? TagType,
-    string? WearableIconUrl) : ActivityData(ActivityType, FeedId, SenderId, SenderUsername, ReceiverId, Created, TagType);
+    IActivityData.ActivityItemType ActivityType, string? FeedId, string? SenderId, string? SenderUsername, string? ReceiverId, decimal? Created,
+    string? TagType, string? WearableIconUrl) : ActivityData(ActivityType, FeedId, SenderId, SenderUsername, ReceiverId, Created, TagType);
 
 /// <summary>The user earned a reward.</summary>
 public sealed record UnlockableActivityData(
-    IActivityData.ActivityItemType ActivityType, string? FeedId, string? SenderId, string? SenderUsername, string? ReceiverId, decimal? Created, string? TagType,
-    string? RewardId, string? RewardItemId, string? RewardType) : ActivityData(ActivityType, FeedId, SenderId, SenderUsername, ReceiverId, Created, TagType);
+    IActivityData.ActivityItemType ActivityType, string? FeedId, string? SenderId, string? SenderUsername, string? ReceiverId, decimal? Created,
+    string? TagType, string? RewardId, string? RewardItemId, string? RewardType)
+    : ActivityData(ActivityType, FeedId, SenderId, SenderUsername, ReceiverId, Created, TagType);
 
 /// <summary>Makes the app's records of what the back end tells.</summary>
 public sealed class ActivityDataFactory

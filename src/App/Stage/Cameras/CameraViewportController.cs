@@ -49,8 +49,10 @@ public sealed class CameraViewportController : Component
     /// <summary>What the last framing went by.</summary>
     private sealed record Framing(Camera Camera, Vector3 Target, Vector2 Min, Vector2 Max, Quaternion Angle, float Radius, float FieldOfView, float Aspect)
     {
-        public bool IsNear(Framing? other) => other != null && (Camera, Radius, FieldOfView, Aspect) == (other.Camera, other.Radius, other.FieldOfView, other.Aspect)
-            && Target.IsNear(other.Target) && Vector2.DistanceSquared(Min, other.Min) + Vector2.DistanceSquared(Max, other.Max) < 1e-10f && IsSame(Angle, other.Angle);
+        public bool IsNear(Framing? other) =>
+            other != null && (Camera, Radius, FieldOfView, Aspect) == (other.Camera, other.Radius, other.FieldOfView, other.Aspect)
+                && Target.IsNear(other.Target) && Vector2.DistanceSquared(Min, other.Min) + Vector2.DistanceSquared(Max, other.Max) < 1e-10f
+                && IsSame(Angle, other.Angle);
     }
 
     public void FrameTarget(bool forceUpdate)

@@ -46,7 +46,8 @@ public sealed record MoxarisVirtualCamera(VirtualCameraType CameraType, VirtualV
 /// <summary>Has the stage's camera show one view of a catalogue at a time.</summary>
 /// <param name="outputCamera">The real one.</param>
 /// <param name="cameras">Each belongs to the value of the catalogue at its place.</param>
-public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, CameraBlends? blends, params MoxarisVirtualCamera[] cameras) where TCatalog : struct, Enum
+public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, CameraBlends? blends, params MoxarisVirtualCamera[] cameras)
+    where TCatalog : struct, Enum
 {
     private const int LivePriority = 20;
 
@@ -99,7 +100,8 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     }
 
     /// <param name="viewport">The part of the screen that the target fills.</param>
-    public void UpdateViewportInFocusCameras(RectTransform viewport) => ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.SetTargetViewport(viewport));
+    public void UpdateViewportInFocusCameras(RectTransform viewport) =>
+        ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.SetTargetViewport(viewport));
 
     /// <param name="person">Whose parts the focus cameras show: they are higher on tall people.</param>
     public void SetPersonInFocusCameras(Animator? person) => ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.Person = person);
@@ -112,7 +114,8 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     }
 
     /// <param name="camera">Moves as clips say; the animated views follow it. Null for none.</param>
-    public void SetAnimatedCamera(Camera? camera) => ForEach<AnimatedCameraController>(VirtualCameraType.AnimatedCamera, animated => animated.SetAnimatedCamera(camera));
+    public void SetAnimatedCamera(Camera? camera) =>
+        ForEach<AnimatedCameraController>(VirtualCameraType.AnimatedCamera, animated => animated.SetAnimatedCamera(camera));
 
     /// <param name="viewport">The part of the screen that shows what the clips' camera sees; null for all of it.</param>
     public void SetViewportInAnimatedCameras(RectTransform? viewport) =>

@@ -40,7 +40,8 @@ public sealed class VirtualCameraService : Component
         var root = new Node("Views", parent);
         var animated = new MoxarisVirtualCamera(VirtualCameraType.AnimatedCamera, new Node("AnimatedCamera", root).Add<VirtualCamera>());
         animated.VirtualCamera.Node.Add<AnimatedCameraController>();
-        MoxarisVirtualCamera[] cameras = [animated, .. focusPoints.Select(point => MakeFocus(root, $"{point.View}", new(Box(point.Center, point.Height), point.From)))];
+        MoxarisVirtualCamera[] cameras = [animated,
+            .. focusPoints.Select(point => MakeFocus(root, $"{point.View}", new(Box(point.Center, point.Height), point.From)))];
         return root.Add<VirtualCameraService>(service =>
         {
             service.AnimatedCameraState = animated.VirtualCamera.Node.Add<AnimatedCameraState>();

@@ -56,7 +56,8 @@ public sealed class ResourcesAnimationLoader : IAnimationLoader
 {
     private const string AnimationLibraryPath = "Animations/";
 
-    public Task<Ref<AnimationClip>> LoadAnimationClip(string assetAddress) => ResourcesUtility.LoadAssetAsync<AnimationClip>(AnimationLibraryPath + assetAddress);
+    public Task<Ref<AnimationClip>> LoadAnimationClip(string assetAddress) =>
+        ResourcesUtility.LoadAssetAsync<AnimationClip>(AnimationLibraryPath + assetAddress);
 }
 
 public static class MontageUtils

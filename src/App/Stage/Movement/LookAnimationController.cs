@@ -9,7 +9,8 @@ namespace Moxaris.Stage;
 /// <inheritdoc/>
 /// <param name="virtualCameraController">Looks where the clips say. Without one, whoever shows the avatar chooses the view.</param>
 public sealed class LookAnimationController(AnimatorSwitcherComponents animatorSwitcherComponents, IAnimationLoader animationLoader,
-    IAnimationCollectionMetadataProvider metadataProvider, VirtualCameraController<AnimationVirtualCameraCatalog>? virtualCameraController) : IAnimationController, IDisposable
+    IAnimationCollectionMetadataProvider metadataProvider, VirtualCameraController<AnimationVirtualCameraCatalog>? virtualCameraController)
+    : IAnimationController, IDisposable
 {
     /// <summary>Seconds that a look without a movement of its own is shown for.</summary>
     private const float DefaultMontageTime = 4;
@@ -69,7 +70,8 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
         if (montage.Item!.MoxariAnimations.Item is not { Count: > 0 })
         {
             CrashReporter.LogWarning(
-                $"[AnimationController] Found empty moxari animations for collection: {collectionMetadata.Collection}. Reverting to default animation instead.");
+                $"[AnimationController] Found empty moxari animations for collection: {collectionMetadata.Collection}. Reverting to default "
+                    + $"animation instead.");
             var stored = StoredCollection;
             await PlayAnimation((string?)null);
             if (stored == collectionMetadata.Collection) StoredCollection = stored;

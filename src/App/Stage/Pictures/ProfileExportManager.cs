@@ -41,18 +41,21 @@ public sealed class ProfileExportManager : Component
     /// <param name="scene">What the avatar is shown in, if it is on the stage. Without one, the rig's own background.</param>
     /// <param name="watermark">The name that is written into the pictures.</param>
     /// <returns>Null when the avatar is gone, here and below.</returns>
-    public Task<ShareMoxariExport?> RenderTextures(ImageRenderRig rig, IAvatarController avatar, SceneController? scene = null, bool isPreview = false, string? watermark = null) =>
+    public Task<ShareMoxariExport?> RenderTextures(ImageRenderRig rig, IAvatarController avatar,
+        SceneController? scene = null, bool isPreview = false, string? watermark = null) =>
         TakePosed(rig, avatar, isPreview ? rig.PreviewResolution : rig.Resolution, watermark, clone =>
         {
             var clear = TakeInRigLight(rig);
-            return new ShareMoxariExport(IsShown(scene) ? TakeInScene(rig, clone, avatar) : RenderingManager.CompositeFrameWithBackground(clear, rig.Background), clear);
+            return new ShareMoxariExport(IsShown(scene) ? TakeInScene(rig, clone, avatar)
+                : RenderingManager.CompositeFrameWithBackground(clear, rig.Background), clear);
         });
 
     /// <summary>The face and the whole of it.</summary>
     public async Task<ProfileExports?> RenderProfileExports(IAvatarController avatar, SceneController? scene = null, string? watermark = null)
     {
         if (await RenderTextures(ProfileRig, avatar, scene, watermark: watermark) is not { } profile) return null;
-        if (await RenderTextures(FullBodyRig, avatar, scene, watermark: watermark) is { } body) return new(profile.Export, profile.TransparentExport, body.Export, body.TransparentExport);
+        if (await RenderTextures(FullBodyRig, avatar, scene, watermark: watermark) is { } body)
+            return new(profile.Export, profile.TransparentExport, body.Export, body.TransparentExport);
         profile.Destroy();
         return null;
     }
@@ -78,7 +81,8 @@ public sealed class ProfileExportManager : Component
     /// <summary>The avatar's face as it stands for its user everywhere.</summary>
     public async Task<Ref<Texture>> RenderIcon(IAvatarController avatar)
     {
-        using var clear = await Smaller(TakePosed(AvatarIconRig, avatar, AvatarIconRig.Resolution, watermark: null, _ => TakeInRigLight(AvatarIconRig)), IconSize, IconSize);
+        using var clear = await Smaller(TakePosed(AvatarIconRig, avatar, AvatarIconRig.Resolution, watermark: null, _ => TakeInRigLight(AvatarIconRig)),
+            IconSize, IconSize);
         if (clear.Item == null) return default;
         var icon = RenderingManager.CompositeFrameWithBackground(clear.Item, AvatarIconRig.Background);
         icon.HasMips = true;
@@ -99,7 +103,8 @@ public sealed class ProfileExportManager : Component
     /// no other picture comes between.
     /// </summary>
     /// <exception cref="IOException">Without its pose the avatar would stand beside the picture.</exception>
-    private async Task<T?> TakePosed<T>(ImageRenderRig rig, IAvatarController avatar, (int Width, int Height) resolution, string? watermark, Func<MoxariCloneController, T> take)
+    private async Task<T?> TakePosed<T>(ImageRenderRig rig, IAvatarController avatar,
+        (int Width, int Height) resolution, string? watermark, Func<MoxariCloneController, T> take)
     {
         using var pose = await ServiceManager.GetService<IAssetsService>(this)!.LoadAssetAsync<AnimationClip>(rig.Clip);
         if (pose.Item == null) throw new IOException($"The pose {rig.Clip} can't be loaded.");
@@ -125,7 +130,8 @@ public sealed class ProfileExportManager : Component
     }
 
     /// <summary>Clear around the avatar.</summary>
-    private static Texture TakeInRigLight(ImageRenderRig rig) => RigLight.Take(rig.LightRig, () => RenderingManager.GetCaptureCameraFrameWithAlpha(rig.FileName, 0));
+    private static Texture TakeInRigLight(ImageRenderRig rig) =>
+        RigLight.Take(rig.LightRig, () => RenderingManager.GetCaptureCameraFrameWithAlpha(rig.FileName, 0));
 
     /// <summary>Takes the picture's place, in a frame of its own.</summary>
     private static async Task<Ref<Texture>> Smaller(Task<Texture?> taking, int width, int height)

@@ -19,7 +19,8 @@ public sealed class RenderingManager : Component
         (captureCamera, this.resolution) = (camera, resolution);
     }
 
-    public Texture GetCaptureCameraFrame(string fileName, int frameNumber) => Capture(CaptureCameraBackgroundColor, $"{fileName}_RawCameraCapture_{frameNumber:D4}");
+    public Texture GetCaptureCameraFrame(string fileName, int frameNumber) =>
+        Capture(CaptureCameraBackgroundColor, $"{fileName}_RawCameraCapture_{frameNumber:D4}");
 
     /// <summary>The picture stays clear where the camera sees nothing.</summary>
     public Texture GetCaptureCameraFrameWithAlpha(string fileName, int frameNumber) => Capture(Color.Clear, $"{fileName}_RGBA_{frameNumber:D4}");
@@ -32,7 +33,8 @@ public sealed class RenderingManager : Component
     {
         var mask = CaptureAlpha($"{fileName}_AlphaMask_{frameNumber:D4}");
         var pixels = mask.Pixels;
-        for (var i = 0; i < pixels.Length; i += 4) (pixels[i], pixels[i + 1], pixels[i + 2], pixels[i + 3]) = (pixels[i + 3], pixels[i + 3], pixels[i + 3], byte.MaxValue);
+        for (var i = 0; i < pixels.Length; i += 4)
+            (pixels[i], pixels[i + 1], pixels[i + 2], pixels[i + 3]) = (pixels[i + 3], pixels[i + 3], pixels[i + 3], byte.MaxValue);
         mask.Apply();
         return mask;
     }

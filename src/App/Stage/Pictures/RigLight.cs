@@ -12,7 +12,8 @@ public static class RigLight
         foreach (var lamp in PlainStage.Lighting.SceneLights.Where(lamp => lamp.IsEnabled))
         {
             var light = new Node(lamp.LightName!, lights) { LocalEuler = lamp.LocalRotationAngle }.Add<Light>();
-            (light.Color, light.Intensity, light.Shadows, light.Mask) = (lamp.Color, lamp.Intensity, SceneLight.BoolToShadows(lamp.CastShadows), 1 << Layers.OffScreen);
+            (light.Color, light.Intensity, light.Shadows, light.Mask) =
+                (lamp.Color, lamp.Intensity, SceneLight.BoolToShadows(lamp.CastShadows), 1 << Layers.OffScreen);
         }
         return lights;
     }
@@ -25,7 +26,8 @@ public static class RigLight
         var air = (Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground, Atmosphere.Fog);
         foreach (var light in others) light.Enabled = false;
         lights.IsActive = true;
-        (Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground, Atmosphere.Fog) = (ambient.AmbientSkyColor, ambient.AmbientEquatorColor, ambient.AmbientGroundColor, FogKind.None);
+        (Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground, Atmosphere.Fog) =
+            (ambient.AmbientSkyColor, ambient.AmbientEquatorColor, ambient.AmbientGroundColor, FogKind.None);
         try
         {
             return take();

@@ -94,7 +94,8 @@ public sealed class SceneRecorderController : Component
         // Draws what is written into the pictures over them. The stage's camera has quick ways only as long as it draws no text.
         marker = new Node("Marker", Node).Add<Camera>(set => (set.Enabled, set.Clears, set.CullingMask, set.Samples) = (false, CameraClear.Depth, 0, 1));
         // Behind all screens, in place of the stage.
-        screen = new Node("Picture", Canvas.Make("Recorded", Node, sortingOrder: -2).Node).Add<RawImage>(set => (set.Fit, set.IsHitTarget, set.Enabled) = (PictureFit.Cover, false, false));
+        screen = new Node("Picture", Canvas.Make("Recorded", Node, sortingOrder: -2).Node)
+            .Add<RawImage>(set => (set.Fit, set.IsHitTarget, set.Enabled) = (PictureFit.Cover, false, false));
         screen.Rect.Fill();
         VideoHandler.DeleteAllVideosInProjectDirectory();
         OnStartRecording += RecordOwnAvatar;
@@ -171,7 +172,8 @@ public sealed class SceneRecorderController : Component
             {
                 var seconds = (Clock.Elapsed - measuredFrom).TotalSeconds / (frame - First) * count;
                 // One picture tells enough when all would take far too long.
-                if ((frame == First + Measured || seconds > 2 * Patience) && FindQuicker(quality, seconds, (Clock.Elapsed - begun).TotalSeconds) is { } quicker) return quicker;
+                if ((frame == First + Measured || seconds > 2 * Patience)
+                    && FindQuicker(quality, seconds, (Clock.Elapsed - begun).TotalSeconds) is { } quicker) return quicker;
             }
             // Nobody sees what may have to begin anew.
             if (frame >= First + Measured || frame + 1 >= count) Progressed?.Invoke(frame + 1, count + EndInPictures);

@@ -61,7 +61,8 @@ public static class VideoHandler
     /// <summary>Puts a copy into the user's gallery. False when there is none there now.</summary>
     public static async Task<bool> SaveVideoToCameraRoll(string fullPathToVideo)
     {
-        if (File.Exists(fullPathToVideo)) return await MobileGalleryManager.SaveFileToGallery(fullPathToVideo, $"MoxariRecording_{DateTime.Now:yyyy_MM_dd_HH_mm_ss_fff}{defaultExtension}");
+        if (File.Exists(fullPathToVideo))
+            return await MobileGalleryManager.SaveFileToGallery(fullPathToVideo, $"MoxariRecording_{DateTime.Now:yyyy_MM_dd_HH_mm_ss_fff}{defaultExtension}");
         Log.Warning("Video File does not exist");
         return false;
     }
@@ -70,6 +71,7 @@ public static class VideoHandler
     internal static void CheckName(string fileName) => PathOf(fileName);
 
     /// <exception cref="ArgumentException">The name would lead out of the folder.</exception>
-    private static string PathOf(string fileName) => fileName != "" && Path.GetFileName(fileName) == fileName ? Path.Combine(VideoFolder, fileName + defaultExtension)
-        : throw new ArgumentException($"No video can be called \"{fileName}\".", nameof(fileName));
+    private static string PathOf(string fileName) =>
+        fileName != "" && Path.GetFileName(fileName) == fileName ? Path.Combine(VideoFolder, fileName + defaultExtension)
+            : throw new ArgumentException($"No video can be called \"{fileName}\".", nameof(fileName));
 }

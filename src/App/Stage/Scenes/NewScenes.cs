@@ -8,7 +8,8 @@ public sealed class NewScenes(MoxarisAppStateManager states)
     public bool IsNewSceneAvailable => states.GetState<uint>(StateNames.LatestSceneUpdate) < scenes.GetLatestScene().LastModified;
 
     /// <summary>The screen to open for somebody who wants to the home. Who has looked for scenes before hears of those that came since.</summary>
-    public string WayHome => states.HasState(StateNames.LatestSceneUpdate) && IsNewSceneAvailable ? ScreenName.NotificationScreen : ScreenName.SceneCreatorScreen;
+    public string WayHome =>
+        states.HasState(StateNames.LatestSceneUpdate) && IsNewSceneAvailable ? ScreenName.NotificationScreen : ScreenName.SceneCreatorScreen;
 
     public void SetLatestScene() => states.SetPermanentState(StateNames.LatestSceneUpdate, scenes.GetLatestScene().LastModified);
 }

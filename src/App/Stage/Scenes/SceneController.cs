@@ -30,8 +30,8 @@ public sealed class SceneController : Component
         return node.Add<SceneController>(scene => scene.Background = background);
     }
 
-    public void Initialize(ISceneRuntimeDataProvider sceneRuntimeDataProvider, ISceneBackgroundLoader backgroundLoader, SceneLightingController sceneLightingController,
-        ScenePostProcessingController scenePostProcessingController)
+    public void Initialize(ISceneRuntimeDataProvider sceneRuntimeDataProvider, ISceneBackgroundLoader backgroundLoader,
+        SceneLightingController sceneLightingController, ScenePostProcessingController scenePostProcessingController)
     {
         (this.sceneRuntimeDataProvider, sceneBackgroundLoader) = (sceneRuntimeDataProvider, backgroundLoader);
         (Lighting, PostProcessing) = (sceneLightingController, scenePostProcessingController);

@@ -33,7 +33,8 @@ public sealed class SceneLightingController : Component
         lighting.CameraAttachTransform = camera;
         lighting.AvatarAttachTransform = new("Avatar", lighting.Node);
         lighting.SpotLightController = lighting.Node.Add<SceneSpotLightController>();
-        lighting.Lights = [.. Enumerable.Range(0, sceneLightCount).Select(i => new Node($"Light{i}", lighting.Node).Add<Light>(light => light.Enabled = false))];
+        lighting.Lights = [.. Enumerable.Range(0, sceneLightCount)
+            .Select(i => new Node($"Light{i}", lighting.Node).Add<Light>(light => light.Enabled = false))];
         return lighting;
     }
 
@@ -61,7 +62,8 @@ public sealed class SceneLightingController : Component
             (Atmosphere.Sky, Atmosphere.Equator, Atmosphere.Ground) = (ambient.AmbientSkyColor, ambient.AmbientEquatorColor, ambient.AmbientGroundColor);
         if (sceneLightingData.Fog is not { } fog) return;
         Atmosphere.Fog = fog.FogEnabled ? (FogKind)fog.FogMode : FogKind.None;
-        if (fog.FogEnabled) (Atmosphere.FogColor, Atmosphere.FogStart, Atmosphere.FogEnd, Atmosphere.FogDensity) = (fog.FogColor, fog.FogStartDistance, fog.FogEndDistance, fog.FogDensity);
+        if (fog.FogEnabled) (Atmosphere.FogColor, Atmosphere.FogStart, Atmosphere.FogEnd, Atmosphere.FogDensity) =
+            (fog.FogColor, fog.FogStartDistance, fog.FogEndDistance, fog.FogDensity);
     }
 
     /// <param name="animator">Of the avatar that lights follow.</param>

@@ -3,7 +3,8 @@ using Moxaris.Models;
 namespace Moxaris.Stage;
 
 /// <summary>What a scene is made of. The light and the effects are missing when the content has none.</summary>
-public sealed record SceneRuntimeData(string SceneId, string SceneBackgroundAddress, SceneLighting? SceneLighting, ScenePostProcessing? ScenePostProcessing, string ThumbnailAddress);
+public sealed record SceneRuntimeData(string SceneId, string SceneBackgroundAddress,
+    SceneLighting? SceneLighting, ScenePostProcessing? ScenePostProcessing, string ThumbnailAddress);
 
 public interface ISceneRuntimeDataProvider
 {

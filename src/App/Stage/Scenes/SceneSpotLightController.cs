@@ -15,7 +15,8 @@ public sealed class SceneSpotLightController : Component
 
     /// <summary>Of two that are equally near, the first counts.</summary>
     private static readonly HumanBone[] bonesList =
-        [HumanBone.Chest, HumanBone.Head, HumanBone.Hips, HumanBone.LeftHand, HumanBone.RightHand, HumanBone.LeftLowerLeg, HumanBone.RightLowerLeg, HumanBone.LeftFoot, HumanBone.RightFoot];
+        [HumanBone.Chest, HumanBone.Head, HumanBone.Hips, HumanBone.LeftHand, HumanBone.RightHand,
+            HumanBone.LeftLowerLeg, HumanBone.RightLowerLeg, HumanBone.LeftFoot, HumanBone.RightFoot];
 
     private readonly List<Node> avatarBones = [];
     private Light? spotLight;

@@ -37,7 +37,10 @@ public sealed class SceneTemplateRepository : ISceneRuntimeDataProvider
     private static readonly SceneTemplate[] scenes =
     [
         new("Default", "Studio", SceneController.DefaultSceneId, 20250901, Mood.Studio) { IsDefault = true },
-        new("LivingRoom", "Living room", "scenes-0004-livingRoom_skin0000", 20251015, Mood.LivingRoom) { AnimationId = "Wave", ThumbnailAnimationId = "pose_standing" },
+        new("LivingRoom", "Living room", "scenes-0004-livingRoom_skin0000", 20251015, Mood.LivingRoom)
+        {
+            AnimationId = "Wave", ThumbnailAnimationId = "pose_standing",
+        },
         new("Meadow", "Meadow", "scenes-0005-meadow_skin0000", 20260320, Mood.Meadow) { AnimationId = "Groove", ThumbnailAnimationId = "pose_walking" },
         new("Confetti", "Confetti", "backgrounds-0001-confetti", 20260131, Mood.Confetti) { AnimationId = "Star jump", ThumbnailAnimationId = "pose_arms_up" },
         new("Peach", "Peach", "backgrounds-0002-peach", 20260612, Mood.Peach) { AnimationId = "Top model", ThumbnailAnimationId = "pose_portrait" },

@@ -23,11 +23,13 @@ public sealed class SceneTemplateController : Performer
 
     /// <summary>What the avatar does in its scene.</summary>
     public IAnimationController Movement => movement ??= new(ServiceManager.Get<AnimatorSwitcherComponents>()!,
-        new AddressablesAnimationLoader(ServiceManager.Get<IAssetsService>()!), ServiceManager.Get<IAnimationCollectionMetadataProvider>()!, virtualCameraController: null)
+        new AddressablesAnimationLoader(ServiceManager.Get<IAssetsService>()!),
+        ServiceManager.Get<IAnimationCollectionMetadataProvider>()!, virtualCameraController: null)
     { IsOnStage = IsActiveAndEnabled && Body != null };
 
     /// <summary>The one that the user has chosen. It belongs to the user, and is there after a restart.</summary>
-    public SceneTemplate AppliedScene => scenes.GetSceneById(ServiceManager.Get<MoxarisAppStateManager>()?.GetState<string>(StateNames.SceneId)) ?? SceneTemplateRepository.Default;
+    public SceneTemplate AppliedScene =>
+        scenes.GetSceneById(ServiceManager.Get<MoxarisAppStateManager>()?.GetState<string>(StateNames.SceneId)) ?? SceneTemplateRepository.Default;
 
     internal static SceneTemplateController Make(Color background, Node parent)
     {
@@ -39,7 +41,8 @@ public sealed class SceneTemplateController : Performer
         return node.Add<SceneTemplateController>(place => (place.background, place.plain, place.Scene) = (background, plain, controller));
     }
 
-    public void SetAppliedScene(SceneTemplate template) => ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.SceneId, template.SceneId);
+    public void SetAppliedScene(SceneTemplate template) =>
+        ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.SceneId, template.SceneId);
 
     public Task BuildAppliedScene() => BuildScene(AppliedScene);
 

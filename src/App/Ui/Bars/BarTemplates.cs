@@ -139,7 +139,8 @@ public static class BarTemplates
             new()
             {
                 Name = "Social M1 Improvements",
-                SceneCreatorScreen = true, SocialFeedsScreen = true, MyClosetScreen = true, NewLooksSocialCTAScreen = true, ActivityScreen = true, MyProfileScreen = true,
+                SceneCreatorScreen = true, SocialFeedsScreen = true, MyClosetScreen = true,
+                NewLooksSocialCTAScreen = true, ActivityScreen = true, MyProfileScreen = true,
             },
         ],
     };
@@ -155,7 +156,8 @@ public static class BarTemplates
                 group.Box("Circle", group.Colors.Accent, 24).Rect.SizeDelta = new(48);
                 group.Icon("Icon", symbol, group.Colors.OnAccent);
             }),
-            _ => area.AnimatedButton(name, StyleSheet.Touch, BarHeight, group => group.Icon("Icon", symbol).FollowingScreen(ThemeColor.PrimaryTextColor)).FadesWhenDeselected(),
+            _ => area.AnimatedButton(name, StyleSheet.Touch, BarHeight, group => group.Icon("Icon", symbol).FollowingScreen(ThemeColor.PrimaryTextColor))
+                .FadesWhenDeselected(),
         };
         new Area(button.Node, area.Colors).Stretched();
         return button;

@@ -13,7 +13,8 @@ public static class FeedTemplates
     {
         var bar = area.Free(name, 300, Height);
         bar.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, Height / 2));
-        var toggles = bar.ToggleBar(bar.Node, content => [.. new[] { "All", "For you", "Trending" }.Select(label => content.Tab(label).FadesWhenDeselected())], new(97, 36));
+        var toggles = bar.ToggleBar(bar.Node,
+            content => [.. new[] { "All", "For you", "Trending" }.Select(label => content.Tab(label).FadesWhenDeselected())], new(97, 36));
         toggles._selector.Node.Get<Panel>()!.Color = area.Colors.RaisedTwice;
         return bar.Node.Add<FeedToggle>(set => set._scrollableToggleBar = toggles);
     }

@@ -8,7 +8,8 @@ public static class CollectionTemplates
     /// A list that scrolls in the space that the others leave. It gets its items, and what shows them, with
     /// <see cref="CollectionView.SetItems"/>. The row length, with the gap after it, is what a notch of the wheel goes on by.
     /// </summary>
-    public static CollectionView Collection<TLayout>(this Area area, string name, float rowLength, Action<TLayout>? setUp = null, Action<ScrollBehaviour>? scrolling = null)
+    public static CollectionView Collection<TLayout>(this Area area, string name, float rowLength,
+        Action<TLayout>? setUp = null, Action<ScrollBehaviour>? scrolling = null)
         where TLayout : ScrollableLayout, new()
     {
         var list = area.Free(name).Stretched().Node;

@@ -246,7 +246,8 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay, IReveals, 
     {
         if (ScrollHandler == null || ScrollableLayout is not { } layout) return;
         ScrollHandler.IsVerticalScrolling = layout.IsVerticalScrolling;
-        ScrollHandler.SetScrollingConfig(layout.StartScrollPosition, layout.EndScrollPosition, layout.ScrollPageSize, LoopableLayout?.LoopsBack == true, layout.SnapPosition);
+        ScrollHandler.SetScrollingConfig(layout.StartScrollPosition, layout.EndScrollPosition,
+            layout.ScrollPageSize, LoopableLayout?.LoopsBack == true, layout.SnapPosition);
     }
 
     /// <summary>Makes all views anew.</summary>

@@ -24,7 +24,11 @@ public sealed class CollectionViewTransition
     {
         if (from.Collection == null || from.Collection != to.Collection)
             throw new ArgumentException("Cannot start a collection view transition with null views or different loaded collections in the views");
-        (From, To, Collection, Curve, MaskTransition) = (from, to, from.Collection, curve ?? Curve.Linear, maskTransition);
+        From = from;
+        To = to;
+        Collection = from.Collection;
+        Curve = curve ?? Curve.Linear;
+        MaskTransition = maskTransition;
     }
 
     public delegate void UpdatedHandler(float linearLerp, float evaluatedLerp);

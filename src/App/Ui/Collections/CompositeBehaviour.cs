@@ -29,6 +29,7 @@ public abstract class CompositeBehaviour : Component, ICompositeBehaviour
 }
 
 public sealed class NonSingleTraitException(Type wanted, IEnumerable<Type> found) : Exception(
-    $"Multiple trait components found for {wanted.Name}: {string.Join(' ', found.Select(type => type.Name))}. Only one trait component per type should be defined.");
+    $"Multiple trait components found for {wanted.Name}: {string.Join(' ', found.Select(type => type.Name))}. Only one trait component per type "
+        + $"should be defined.");
 
 public sealed class RequiredTraitMissingException(Type wanted) : Exception($"No trait component was found for {wanted.Name}");

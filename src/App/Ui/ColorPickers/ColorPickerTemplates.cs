@@ -19,7 +19,8 @@ public static class ColorPickerTemplates
         var sv = field.Node.Add<SvPicker>(set => (set.pointerHandler2D, set.Area, set.colorHandle, set.panelRect) = (pointer, colors, handle, field.Rect));
         var (slider, knob) = HueBar(picker, "Hue");
         var hue = slider.Node.Add<HuePicker>(set => (set.slider, set.colorHandle) = (slider, knob));
-        return picker.Node.Add<HsvColorSpectrumPicker>(set => (set.rectTransfrom, set.huePicker, set.svPicker, set.defaultColor) = (picker.Rect, hue, sv, first));
+        return picker.Node.Add<HsvColorSpectrumPicker>(
+            set => (set.rectTransfrom, set.huePicker, set.svPicker, set.defaultColor) = (picker.Rect, hue, sv, first));
     }
 
     public static HsvColorPicker SliderPicker(this Area area, string name)

@@ -181,7 +181,8 @@ public sealed class HsvColorSpectrumPicker : Component, IColorPicker
     {
         huePicker.Initialize();
         svPicker.Initialize();
-        foreach (var handle in (ColorHandle[])[huePicker.ColorHandle, svPicker.ColorHandle]) (handle.HandleSize, handle.FillRatio) = (handleSize, handleFillRatio);
+        foreach (var handle in (ColorHandle[])[huePicker.ColorHandle, svPicker.ColorHandle])
+            (handle.HandleSize, handle.FillRatio) = (handleSize, handleFillRatio);
         SetColorWithoutNotify(defaultColor);
         Notify();
         // The area has its size only after the first layout.

@@ -36,7 +36,8 @@ public sealed class ProminentColorResourcesService : IProminentColorResourcesSer
 
     /// <summary>Pictures without an opaque pixel get the colour of grouped areas.</summary>
     private static Color ColorOf(Texture texture) =>
-        ProminentColor.GetHexColorsFromImage(texture, 1, 70, 20, 40) is [var hex, ..] && Color.TryParseHex(hex, out var color) ? color : Moxaris.UI.StyleSheet.Light.Raised;
+        ProminentColor.GetHexColorsFromImage(texture, 1, 70, 20, 40) is [var hex, ..] && Color.TryParseHex(hex, out var color) ? color
+            : Moxaris.UI.StyleSheet.Light.Raised;
 }
 
 [AutoResolve(1)]

@@ -20,7 +20,8 @@ public static class PushCard
         Scenes.Keep(canvas.Node);
         var group = canvas.Node.Add<CanvasGroup>(set => set.Alpha = 0);
         var card = new Area(canvas.Node, StyleSheet.Light).Row("Card", 12, new(16, 16, 12, 12));
-        card.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) = (StyleSheet.Light.Background, StyleSheet.CardCorner, StyleSheet.Shadow));
+        card.Node.Add<Panel>(panel => (panel.Color, panel.CornerRadius, panel.Shadow) =
+            (StyleSheet.Light.Background, StyleSheet.CardCorner, StyleSheet.Shadow));
         (card.Rect.AnchorMin, card.Rect.AnchorMax, card.Rect.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
         (card.Rect.SizeDelta, card.Rect.AnchoredPosition) = (new(-2 * StyleSheet.Margin, Height), new(0, Rise - StyleSheet.TopInset));
         card.Icon("Icon", "notifications");

@@ -101,7 +101,8 @@ public class InteractionController : Component, IPointerDown, IDrag, IPointerUp,
         var (slow, fast) = (DragReleaseAngularVelocityInterpolationRange.X, DragReleaseAngularVelocityInterpolationRange.Y);
         var speed = fast > slow ? Math.Clamp((Math.Abs(dragReleaseAngularVelocity) - slow) / (fast - slow), 0, 1) : 0;
         var settle = float.Lerp(InertiaSettleTimeRange.X, InertiaSettleTimeRange.Y, speed);
-        angularVelocity = settle > 0 && Clock.Now < dragReleaseTime + settle ? dragReleaseAngularVelocity * DragVelocityCurve.At((Clock.Now - dragReleaseTime) / settle) : 0;
+        angularVelocity = settle > 0 && Clock.Now < dragReleaseTime + settle
+            ? dragReleaseAngularVelocity * DragVelocityCurve.At((Clock.Now - dragReleaseTime) / settle) : 0;
         Turn(angularVelocity * Clock.Delta);
     }
 

@@ -85,7 +85,8 @@ public static class DialogTemplates
         });
     });
 
-    public static UpdateOrDiscardPopup UpdateOrDiscard(this Area area, string name, string title, string text, string update, string discard, string? cancel = "Cancel") =>
+    public static UpdateOrDiscardPopup UpdateOrDiscard(this Area area, string name,
+        string title, string text, string update, string discard, string? cancel = "Cancel") =>
         area.Dialog<UpdateOrDiscardPopup>(name, title, text, (panel, dialog) =>
         {
             (dialog.updateButton, dialog.discardButton) = (panel.MainButton("Update", update), panel.SecondButton("Discard", discard));
@@ -115,11 +116,12 @@ public static class DialogTemplates
         });
 
     public static ChangeOrKeepUgcImagePlacementPopupWidget ChangeOrKeepPlacement(this Area area, string name) =>
-        area.Dialog<ChangeOrKeepUgcImagePlacementPopupWidget>(name, "Move your picture?", "It can stay where it is on the garment, or find a new place.", (panel, dialog) =>
-        {
-            (dialog._changeButton, dialog._keepButton) = (panel.MainButton("Change", "Change"), panel.SecondButton("Keep", "Keep"));
-            dialog._closeButton = panel.CornerClose();
-        });
+        area.Dialog<ChangeOrKeepUgcImagePlacementPopupWidget>(name, "Move your picture?",
+            "It can stay where it is on the garment, or find a new place.", (panel, dialog) =>
+            {
+                (dialog._changeButton, dialog._keepButton) = (panel.MainButton("Change", "Change"), panel.SecondButton("Keep", "Keep"));
+                dialog._closeButton = panel.CornerClose();
+            });
 
     /// <summary>The cross in the upper right corner of a dialog.</summary>
     public static MoxarisButton CornerClose(this Area panel)

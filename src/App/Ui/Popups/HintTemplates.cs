@@ -22,7 +22,8 @@ public static class HintTemplates
 
     /// <summary>A word or two that go by themselves.</summary>
     public static InfoWidget Info(this Area area, string name, string title) =>
-        area.Bubble<InfoWidget>(name, (bubble, info) => (info.Title, info._title) = (title, bubble.Label("Title", "", StyleSheet.Strong, area.Colors.Background, HorizontalAlign.Center)));
+        area.Bubble<InfoWidget>(name, (bubble, info) => (info.Title, info._title) =
+            (title, bubble.Label("Title", "", StyleSheet.Strong, area.Colors.Background, HorizontalAlign.Center)));
 
     private static T Bubble<T>(this Area area, string name, Action<Area, T> fill) where T : PopupWidget, new()
     {

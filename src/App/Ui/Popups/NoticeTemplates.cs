@@ -127,7 +127,8 @@ public static class NoticeTemplates
     {
         var mark = line.Box("Mark", Color.Clear, 2);
         new Area(mark.Node, line.Colors).Sized(4, 24);
-        return (mark, line.Free("Icon", StyleSheet.IconSize, StyleSheet.IconSize).Node.Add<Image>(set => set.IsHitTarget = false), line.Message(StyleSheet.Small, line.Colors.Text));
+        return (mark, line.Free("Icon", StyleSheet.IconSize, StyleSheet.IconSize).Node.Add<Image>(set => set.IsHitTarget = false),
+            line.Message(StyleSheet.Small, line.Colors.Text));
     }
 
     // As wide as the line leaves it, on two lines at most.

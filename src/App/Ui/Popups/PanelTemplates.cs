@@ -135,7 +135,8 @@ public static class PanelTemplates
         rendering.Spinner("Spinner");
         var rendered = preview.Free("Rendered");
         rendered.Rect.Fill();
-        var picture = rendered.Free("Picture").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.CardCorner, false));
+        var picture = rendered.Free("Picture").Node
+            .Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.CardCorner, false));
         picture.Rect.Fill();
         var (renderingGroup, renderedGroup) = (rendering.Node.Add<CanvasGroup>(), rendered.Node.Add<CanvasGroup>());
         rendered.Node.IsActive = false;

@@ -16,7 +16,8 @@ public static class PassingNotice
     public static void ShowError(string text, Action tryAgain, Func<bool>? isOfUse = null)
     {
         Canvas notice = null!;
-        notice = Show(place => place.ActionToast("Toast").ShowMessageError(StyleSheet.Quick, SecondsToDecide, text, new(TryAgain, "Try again")), SecondsToDecide, isOfUse: isOfUse);
+        notice = Show(place => place.ActionToast("Toast").ShowMessageError(StyleSheet.Quick, SecondsToDecide, text, new(TryAgain, "Try again")),
+            SecondsToDecide, isOfUse: isOfUse);
 
         void TryAgain()
         {

@@ -53,7 +53,10 @@ public sealed class PopupMenuItem : Component
     public void Initialize()
     {
         _background ??= Get<Image>();
-        foreach (var (type, texture) in new[] { (PopupMenuItemBGType.Top, _topBG), (PopupMenuItemBGType.Middle, _middleBG), (PopupMenuItemBGType.Bottom, _bottomBG) })
+        foreach (var (type, texture) in new[]
+        {
+            (PopupMenuItemBGType.Top, _topBG), (PopupMenuItemBGType.Middle, _middleBG), (PopupMenuItemBGType.Bottom, _bottomBG),
+        })
             if (texture != null && !backgrounds.ContainsKey(type)) backgrounds[type] = new(texture);
     }
 }

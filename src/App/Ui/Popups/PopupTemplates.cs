@@ -10,9 +10,11 @@ public static class PopupTemplates
 {
     public static IReadOnlyList<ScriptablePopupConfig> PersistentConfigs { get; } =
     [
-        new(PopupType.SaveAndExit, new(PopupLayout.DualButton, "Save before you go?", "Your changes are not saved yet.", null, ["Save and exit", "Exit without saving"], true)),
+        new(PopupType.SaveAndExit, new(PopupLayout.DualButton, "Save before you go?",
+            "Your changes are not saved yet.", null, ["Save and exit", "Exit without saving"], true)),
         new(PopupType.Notification, new(PopupLayout.SingleButton, "Good to know", "", null, ["Got it"], false)),
-        new(PopupType.ConnectionLost, new(PopupLayout.SingleButton, "You are offline", "Check your connection. We go on as soon as it is back.", null, ["Try again"], false)),
+        new(PopupType.ConnectionLost,
+            new(PopupLayout.SingleButton, "You are offline", "Check your connection. We go on as soon as it is back.", null, ["Try again"], false)),
     ];
 
     public static void Register()
@@ -26,7 +28,8 @@ public static class PopupTemplates
     {
         var name = PopupBuilder.PopupsPrefix + layout;
         BuiltInResources.Add(PopupBuilder.PopupsPath + name, new Template(name, root => Build(root, StyleSheet.Light, layout, buttons)));
-        BuiltInResources.Add(PopupBuilder.PopupsPath + name + PopupBuilder.DarkSuffix, new Template(name, root => Build(root, StyleSheet.Dark, layout, buttons)));
+        BuiltInResources.Add(PopupBuilder.PopupsPath + name + PopupBuilder.DarkSuffix,
+            new Template(name, root => Build(root, StyleSheet.Dark, layout, buttons)));
     }
 
     private static void Build(Node root, Palette colors, PopupLayout layout, ButtonTone[] tones)

@@ -35,9 +35,11 @@ public interface IScreenService
     /// <summary>The form for screens that are only known by their names, such as those of links.</summary>
     Task TransitionTo(string newScreenId, TransitionType transitionType = TransitionType.Fade, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen);
 
-    Task TransitionTo(string newScreenId, Color backgroundColor, TransitionType transitionType = TransitionType.Fade, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen);
+    Task TransitionTo(string newScreenId, Color backgroundColor, TransitionType transitionType = TransitionType.Fade,
+        ScreenLayer inScreenLayer = ScreenLayer.NormalScreen);
 
-    Task TransitionTo(string newScreenId, TransitionType inTransitionType, TransitionType outTransitionType, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen);
+    Task TransitionTo(string newScreenId, TransitionType inTransitionType,
+        TransitionType outTransitionType, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen);
 
     /// <summary>Makes the screen before anybody goes there, in steps of a frame each, so that it opens at once.</summary>
     Task Prepare<T>() where T : Screen;

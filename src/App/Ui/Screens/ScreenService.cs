@@ -58,10 +58,12 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     public Task TransitionTo(string newScreenId, TransitionType transitionType = TransitionType.Fade, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen) =>
         TransitionTo(newScreenId, Color.Clear, transitionType, transitionType, inScreenLayer);
 
-    public Task TransitionTo(string newScreenId, Color backgroundColor, TransitionType transitionType = TransitionType.Fade, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen) =>
+    public Task TransitionTo(string newScreenId, Color backgroundColor, TransitionType transitionType = TransitionType.Fade,
+        ScreenLayer inScreenLayer = ScreenLayer.NormalScreen) =>
         TransitionTo(newScreenId, backgroundColor, transitionType, transitionType, inScreenLayer);
 
-    public Task TransitionTo(string newScreenId, TransitionType inTransitionType, TransitionType outTransitionType, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen) =>
+    public Task TransitionTo(string newScreenId, TransitionType inTransitionType,
+        TransitionType outTransitionType, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen) =>
         TransitionTo(newScreenId, Color.Clear, inTransitionType, outTransitionType, inScreenLayer);
 
     public Task Prepare<T>() where T : Screen => Prepare(typeof(T).Name);
@@ -77,7 +79,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         if (ScreensInstances.Remove(screenId, out var screen)) screen.OrNull()?.Node.Destroy();
     }
 
-    private async Task TransitionTo(string id, Color background, TransitionType inType, TransitionType outType, ScreenLayer layer, Action<Screen>? prepare = null)
+    private async Task TransitionTo(string id, Color background, TransitionType inType,
+        TransitionType outType, ScreenLayer layer, Action<Screen>? prepare = null)
     {
         while (!initialized) await Waits.NextFrame();
         if (IsInTransition) return;
@@ -131,7 +134,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     private Task<Screen?> Prepare(string id)
     {
         if (preparing.GetValueOrDefault(id) is { IsCompleted: false } begun) return begun;
-        if (Pool == null || ScreensInstances.GetValueOrDefault(id).IsAlive() || !registeredScreens.TryGetValue(id, out var config)) return Task.FromResult(FindOrMakeScreen(id));
+        if (Pool == null || ScreensInstances.GetValueOrDefault(id).IsAlive() || !registeredScreens.TryGetValue(id, out var config))
+            return Task.FromResult(FindOrMakeScreen(id));
         return preparing[id] = Make(id, config);
     }
 

@@ -60,7 +60,8 @@ public sealed class OptimizedScroller : Component, IKeyList
     public bool IsWhole { get; private set; } = true;
 
     /// <summary>The items in sight, whether or not they have cells yet.</summary>
-    public IEnumerable<int> InSight => arrangedFor == default ? [] : Enumerable.Range(0, TotalCount).Where(index => ViewPort.TransformBoundsTo(Content).Touches(places[index]));
+    public IEnumerable<int> InSight =>
+        arrangedFor == default ? [] : Enumerable.Range(0, TotalCount).Where(index => ViewPort.TransformBoundsTo(Content).Touches(places[index]));
 
     public RectTransform ScrollRectTransform { get; private set; } = null!;
 
@@ -193,7 +194,8 @@ public sealed class OptimizedScroller : Component, IKeyList
     {
         if (_scrollRect.IsDragging) movement?.Kill();
         if (beginning is { } index) ScrollTo(index);
-        else if (CanArrange && arrangedFor != default && arrangedFor.View != ViewPort.Size && focus is { } kept && kept.Position == Content.AnchoredPosition) ScrollTo(kept.Index);
+        else if (CanArrange && arrangedFor != default && arrangedFor.View != ViewPort.Size && focus is { } kept && kept.Position == Content.AnchoredPosition)
+            ScrollTo(kept.Index);
         Arrange();
         var seen = (ViewPort.GetWorldRect(), Content.GetWorldRect(), _scrollRect.Jump);
         if (seen != lastSeen || !IsWhole) UpdateVisibleCells();
@@ -213,7 +215,8 @@ public sealed class OptimizedScroller : Component, IKeyList
         // More items may just have come, which have no places yet.
         if (arrangedFor == default) return false;
         var landing = Landing;
-        return !Enumerable.Range(0, TotalCount).Any(index => landing.Touches(places[index]) && (cellHolders[index]?.HeldCellView is not { } cell || !source!.IsFilled(cell)));
+        return !Enumerable.Range(0, TotalCount)
+            .Any(index => landing.Touches(places[index]) && (cellHolders[index]?.HeldCellView is not { } cell || !source!.IsFilled(cell)));
     }
 
     private Node? ScrollTo(int index)
@@ -244,7 +247,8 @@ public sealed class OptimizedScroller : Component, IKeyList
     private Vector2 CenterOn(int index)
     {
         var place = index == 0 ? Axis
-            : _scrollRect.GetScrollToCenterNormalizedPosition(ViewPort.Node.ToLocalPoint(Content.Node.ToWorldPoint(places[index].Center.WithZ())).Xy().Along(Axis), Axis);
+            : _scrollRect.GetScrollToCenterNormalizedPosition(
+                ViewPort.Node.ToLocalPoint(Content.Node.ToWorldPoint(places[index].Center.WithZ())).Xy().Along(Axis), Axis);
         return _scrollRect.NormalizedPosition.WithAlong(Axis, place);
     }
 
@@ -269,7 +273,8 @@ public sealed class OptimizedScroller : Component, IKeyList
     {
         Content.SetSize(Axis, grid.SizeFor(Axis, TotalCount));
         var (corner, size) = (Corner, grid.CellSize);
-        for (var i = 0; i < TotalCount; i++) places[i] = new(corner + new Vector2(grid.PlaceOf(0, i, TotalCount), -grid.PlaceOf(1, i, TotalCount) - size.Y), size);
+        for (var i = 0; i < TotalCount; i++)
+            places[i] = new(corner + new Vector2(grid.PlaceOf(0, i, TotalCount), -grid.PlaceOf(1, i, TotalCount) - size.Y), size);
     }
 
     private void ArrangeLine(LinearLayout line)

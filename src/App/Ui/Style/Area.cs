@@ -232,7 +232,8 @@ public readonly record struct Area(Node Node, Palette Colors)
         label.Rect.Fill(StyleSheet.FieldPadding, 0, StyleSheet.FieldPadding + StyleSheet.IconSize, 0);
         label.MaxLines = 1;
         var arrow = area.Icon("Arrow", "keyboard_arrow_down");
-        (arrow.Rect.AnchorMin, arrow.Rect.AnchorMax, arrow.Rect.AnchoredPosition) = (new(1, 0.5f), new(1, 0.5f), new(-StyleSheet.FieldPadding - StyleSheet.IconSize / 4, 0));
+        (arrow.Rect.AnchorMin, arrow.Rect.AnchorMax, arrow.Rect.AnchoredPosition) =
+            (new(1, 0.5f), new(1, 0.5f), new(-StyleSheet.FieldPadding - StyleSheet.IconSize / 4, 0));
 
         var opened = area.Free("Opened");
         opened.Rect.Fill();

@@ -31,7 +31,13 @@ public static class ButtonTemplates
             (set.ButtonImage, set.ButtonRectTransform) = (face, face.Rect);
             (set.startEnabled, set.AnimationTime) = (true, StyleSheet.Quick);
             set.DefaultState = new() { ButtonColor = style.Face, OutlineColor = style.Face, TextColor = style.Ink };
-            set.PressedState = new() { ButtonColor = style.PressedFace, OutlineColor = style.PressedFace, TextColor = style.Ink, scaleFactor = style.PressedScale };
+            set.PressedState = new()
+            {
+                ButtonColor = style.PressedFace,
+                OutlineColor = style.PressedFace,
+                TextColor = style.Ink,
+                scaleFactor = style.PressedScale,
+            };
             set.DisabledState = new() { ButtonColor = style.OffFace, OutlineColor = style.OffFace, TextColor = style.OffInk };
         }).WithUsualKeys(tone);
     }
@@ -41,7 +47,8 @@ public static class ButtonTemplates
     {
         var style = ButtonStyle.Plain(area.Colors, color ?? area.Colors.AccentText);
         Text words = null!;
-        var button = area.AnimatedButton(name, -1, style.Height, group => words = group.Label("Label", label, StyleSheet.Strong, style.Ink, HorizontalAlign.Center));
+        var button = area.AnimatedButton(name, -1, style.Height,
+            group => words = group.Label("Label", label, StyleSheet.Strong, style.Ink, HorizontalAlign.Center));
         words.Rect.Fill();
         button.InteractableChanged.Bind(words, (text, isOn) => text.Color = isOn ? style.Ink : style.OffInk);
         return button;

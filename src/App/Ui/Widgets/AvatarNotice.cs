@@ -25,5 +25,6 @@ public sealed class AvatarNotice : Component
 
     public void Hide() => Show(isLoading: false, hasFailed: false);
 
-    private void Show(bool isLoading, bool hasFailed) => (Spinner.IsActive, FailureText.Node.IsActive, AgainButton.Node.IsActive) = (isLoading, hasFailed, hasFailed);
+    private void Show(bool isLoading, bool hasFailed) =>
+        (Spinner.IsActive, FailureText.Node.IsActive, AgainButton.Node.IsActive) = (isLoading, hasFailed, hasFailed);
 }

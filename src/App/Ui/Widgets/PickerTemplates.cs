@@ -24,7 +24,8 @@ public static class PickerTemplates
         }, set =>
         {
             var group = set.Node.Find("Group")!;
-            (set._middle, set._textMesh, set._rightSeparator) = (group.Child("Middle")!.Get<Panel>()!, group.Child("Text")!.Get<Engine.Text.Text>()!, group.Child("Separator")!.Get<Icon>()!);
+            (set._middle, set._textMesh, set._rightSeparator) = (group.Child("Middle")!.Get<Panel>()!,
+                group.Child("Text")!.Get<Engine.Text.Text>()!, group.Child("Separator")!.Get<Icon>()!);
             (set.ClickColor, set.OnClickAnimation.time) = (area.Colors.Background, StyleSheet.Slow);
         });
         var menu = bar.Menu("Menu");
@@ -87,7 +88,8 @@ public static class PickerTemplates
         }, set =>
         {
             (set.background, set.outline) = (background, outline);
-            (set.backgroundColor, set.backgroundSelectedColor, set.outlineColor, set.outlineSelectedColor) = (colors.Raised, colors.Tint, Color.Clear, Color.Clear);
+            (set.backgroundColor, set.backgroundSelectedColor, set.outlineColor, set.outlineSelectedColor) =
+                (colors.Raised, colors.Tint, Color.Clear, Color.Clear);
         });
         var body = isStacked ? control.Column("Body", StyleSheet.Gap, new(12), ChildAlignment.UpperLeft) : control.Row("Body", StyleSheet.Gap, new(12));
         // The colours of the chips are made for a dark ground.
@@ -100,7 +102,8 @@ public static class PickerTemplates
         }, set => (set._chip, set._filterText) = (set.Node.Find("Fill")!.Get<Panel>()!, set.Node.Find("Text")!.Get<Engine.Text.Text>()!));
         var popup = control.Node.Add<FilterPopup>(set => (set._filterPrefab, set._filterPopupBody) = (chip.Node, body.Node));
         var window = control.Node.Add<PopupWidget>(set => (set.panelRectTransform, set.rectTransform, set.fadeGroup) = (panel.Rect, panel.Rect, fade));
-        return control.Node.Add<FilterController>(set => (set._openFilterButton, set._filterPopup, set.Popup, set._filterPopupOverlay) = (open, popup, window, overlay.PressedBeside()));
+        return control.Node.Add<FilterController>(
+            set => (set._openFilterButton, set._filterPopup, set.Popup, set._filterPopupOverlay) = (open, popup, window, overlay.PressedBeside()));
     }
 
     /// <summary>The stage in a window over everything else on the canvas.</summary>
@@ -129,8 +132,16 @@ public static class PickerTemplates
         corner.SizeDelta = new(StyleSheet.Touch);
         return window.Node.Add<PictureInPictureController>(set =>
         {
-            (set.pipInteractionController, set.changeSizeButton, set.changeSizeRT, set.backgroundImage, set.iconImage) = (turn, size, corner, back, icon);
-            (set.canvasRT, set.pictureRT, set.previewImage, set.videoRT, set.videoImage) = (window.Rect, frame.Rect, frame, video.Rect, picture);
+            set.pipInteractionController = turn;
+            set.changeSizeButton = size;
+            set.changeSizeRT = corner;
+            set.backgroundImage = back;
+            set.iconImage = icon;
+            set.canvasRT = window.Rect;
+            set.pictureRT = frame.Rect;
+            set.previewImage = frame;
+            set.videoRT = video.Rect;
+            set.videoImage = picture;
             (set.smallButtonPosition, set.bigButtonPosition) = (new(2), new(-4));
         });
     }

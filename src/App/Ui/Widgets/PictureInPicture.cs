@@ -121,7 +121,8 @@ public sealed class PictureInPictureController : Component
         videoImage.Color = Color.White;
         if (ServiceManager.Get<PictureInPictureCameraProvider>()?.Camera.OrNull() is not { } camera) return;
         var size = videoSize * resizeMultiplier * 2;
-        picture = new(camera, new() { targetImage = videoImage, previewGroup = videoRT, videoGroup = videoRT, videoWidth = (int)size.X, videoHeight = (int)size.Y });
+        picture = new(camera,
+            new() { targetImage = videoImage, previewGroup = videoRT, videoGroup = videoRT, videoWidth = (int)size.X, videoHeight = (int)size.Y });
     }
 
     public void StopRender()
@@ -133,7 +134,8 @@ public sealed class PictureInPictureController : Component
     /// <summary>Only the small window moves; in the big one the finger turns the avatar.</summary>
     public void BeginDrag()
     {
-        if (!IsEnabled || isTransitioning || currentSizeMode != PictureInPictureSizeMode.Small || Input is not { } input || !input.CheckIfTapIsInRectTransform(videoRT)) return;
+        if (!IsEnabled || isTransitioning || currentSizeMode != PictureInPictureSizeMode.Small
+            || Input is not { } input || !input.CheckIfTapIsInRectTransform(videoRT)) return;
         isDragging = true;
         anchoringTween?.Kill();
         dragOffset = pictureRT.AnchoredPosition - Finger(input);
@@ -154,7 +156,8 @@ public sealed class PictureInPictureController : Component
         var end = position.Y < 0 || position.Y == 0 && side > 0 ? -1 : 1;
         var corner = (canvasSize - size) / 2 - new Vector2(padding);
         var beyond = new Vector2(side * position.X, end * position.Y) - corner;
-        if (allowPeekaboo && (beyond.X > size.X * peekabooDetectionMultiplier || beyond.Y > size.Y * peekabooDetectionMultiplier)) corner.X += size.X * hiddenPercentage;
+        if (allowPeekaboo && (beyond.X > size.X * peekabooDetectionMultiplier || beyond.Y > size.Y * peekabooDetectionMultiplier))
+            corner.X += size.X * hiddenPercentage;
         return new(side * corner.X, end * corner.Y);
     }
 

@@ -12,7 +12,8 @@ public sealed class StageView : Component
 
     private VideoTextureRenderer? picture;
 
-    private static VirtualCameraController<MoxarisVirtualCameraCatalog>? Cameras => ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>();
+    private static VirtualCameraController<MoxarisVirtualCameraCatalog>? Cameras =>
+        ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>();
 
     public static StageView Make(Area area, string name)
     {
@@ -29,7 +30,8 @@ public sealed class StageView : Component
         Notice.Hide();
         if (picture != null || ServiceManager.Get<PictureInPictureCameraProvider>()?.Camera.OrNull() is not { } camera) return;
         var size = Node.Rect!.Size * 2;
-        picture = new(camera, new() { targetImage = Picture, previewGroup = Node.Rect!, videoGroup = Picture.Rect, videoWidth = (int)size.X, videoHeight = (int)size.Y });
+        picture = new(camera,
+            new() { targetImage = Picture, previewGroup = Node.Rect!, videoGroup = Picture.Rect, videoWidth = (int)size.X, videoHeight = (int)size.Y });
         Turn.Controllable = ServiceManager.Get<MoxariInteractionController>()?.Controllable;
         Picture.Rect.SizeDelta = default;
         Cameras?.SetFullScreenModeInFocusCameras(true);

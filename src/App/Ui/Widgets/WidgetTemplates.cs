@@ -73,7 +73,11 @@ public static class WidgetTemplates
             (count.Rect.SizeDelta, count.Rect.AnchoredPosition) = (new(72, 18), new(0, -26));
         }, button =>
         {
-            (button._background, button._icon, button._selector, button._innerIconCG, button._likesCountText) = (circle, heart, selected, inner, count);
+            button._background = circle;
+            button._icon = heart;
+            button._selector = selected;
+            button._innerIconCG = inner;
+            button._likesCountText = count;
             (button.BackgroundColor, button.IconColor, button.TextColor) = (colors.Raised, colors.Text, colors.Text);
             button.OnClickAnimation.IsOn = button.RushAnimateClickEvent = true;
             (button.OnClickAnimation.time, button.OnClickAnimation.scaleRange) = (StyleSheet.Slow, new(1, 1.2f));
@@ -140,7 +144,8 @@ public static class WidgetTemplates
     public static BasicLoadingTweenController LoadingStars(this Area area, string name, float size = 48)
     {
         var stars = area.Free(name, size, size);
-        Icon[] icons = [.. new[] { area.Colors.Accent, area.Colors.Pink, area.Colors.Background }.Select((color, i) => stars.Icon("Star" + i, "kid_star-fill", color, size))];
+        Icon[] icons = [.. new[] { area.Colors.Accent, area.Colors.Pink, area.Colors.Background }
+            .Select((color, i) => stars.Icon("Star" + i, "kid_star-fill", color, size))];
         foreach (var icon in icons.Skip(1)) icon.Node.IsActive = false;
         return icons[0].Node.Add<BasicLoadingTweenController>(set => set.starIconTweenEffects.icons = [.. icons.Select(icon => icon.Node)]);
     }

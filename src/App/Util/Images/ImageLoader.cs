@@ -16,18 +16,22 @@ public sealed class ImageLoader
     private readonly Dictionary<Source, Completion> loadingTasks = [];
 
     /// <param name="url">An address of the web. Others are refused: it may be any text that a stranger sent.</param>
-    public Task<Ref<Texture>> LoadImageAsTextureAsync(string url, CancellationToken cancellationToken = default) => LoadOnce(LoadTexture, new(url, IsFile: false), cancellationToken);
+    public Task<Ref<Texture>> LoadImageAsTextureAsync(string url, CancellationToken cancellationToken = default) =>
+        LoadOnce(LoadTexture, new(url, IsFile: false), cancellationToken);
 
     /// <summary>The sprite measures one unit along its longer side.</summary>
     /// <inheritdoc cref="LoadImageAsTextureAsync"/>
-    public Task<Ref<Sprite>> LoadImageAsSpriteAsync(string url, CancellationToken cancellationToken = default) => LoadOnce(LoadSprite, new(url, IsFile: false), cancellationToken);
+    public Task<Ref<Sprite>> LoadImageAsSpriteAsync(string url, CancellationToken cancellationToken = default) =>
+        LoadOnce(LoadSprite, new(url, IsFile: false), cancellationToken);
 
     /// <param name="path">Where this program knows a picture to be, such as a local copy.</param>
-    public Task<Ref<Texture>> LoadFileAsTextureAsync(string path, CancellationToken cancellationToken = default) => LoadOnce(LoadTexture, new(Path.GetFullPath(path), IsFile: true), cancellationToken);
+    public Task<Ref<Texture>> LoadFileAsTextureAsync(string path, CancellationToken cancellationToken = default) =>
+        LoadOnce(LoadTexture, new(Path.GetFullPath(path), IsFile: true), cancellationToken);
 
     /// <inheritdoc cref="LoadImageAsSpriteAsync"/>
     /// <inheritdoc cref="LoadFileAsTextureAsync"/>
-    public Task<Ref<Sprite>> LoadFileAsSpriteAsync(string path, CancellationToken cancellationToken = default) => LoadOnce(LoadSprite, new(Path.GetFullPath(path), IsFile: true), cancellationToken);
+    public Task<Ref<Sprite>> LoadFileAsSpriteAsync(string path, CancellationToken cancellationToken = default) =>
+        LoadOnce(LoadSprite, new(Path.GetFullPath(path), IsFile: true), cancellationToken);
 
     private async Task<Ref<T>> LoadOnce<T>(Func<Source, CancellationToken, Task<Ref<T>>> load, Source source, CancellationToken cancellationToken)
     {
@@ -50,7 +54,8 @@ public sealed class ImageLoader
         if (textureCache.TryGetNewReference(source, out var known)) return known;
         try
         {
-            var (bytes, error) = source.IsFile ? (await File.ReadAllBytesAsync(source.Address, cancellationToken), "") : await Download(source.Address, cancellationToken);
+            var (bytes, error) = source.IsFile ? (await File.ReadAllBytesAsync(source.Address, cancellationToken), "")
+                : await Download(source.Address, cancellationToken);
             var texture = error.Length == 0 ? await ImageCodec.DecodeAsync(bytes, Path.GetFileNameWithoutExtension(source.Address)) : null;
             if (texture == null)
             {

@@ -37,7 +37,8 @@ public static class UIUtils
     }
 
     /// <inheritdoc cref="BalanceChildTemplates(Node, int, Node)"/>
-    public static void BalanceChildTemplates<T>(T template, int amount, Node parent) where T : Component => BalanceChildTemplates(template.Node, amount, parent);
+    public static void BalanceChildTemplates<T>(T template, int amount, Node parent)
+        where T : Component => BalanceChildTemplates(template.Node, amount, parent);
 
     /// <summary>The same, with the components of the children kept in a list of their order.</summary>
     public static void BalanceListOfChildTemplates<T>(T template, int amount, Node parent, List<T>? list) where T : Component

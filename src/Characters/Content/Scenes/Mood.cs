@@ -43,11 +43,20 @@ public sealed record Mood
 
     public static readonly Mood Confetti = new() { Background = new(0xFFFFFF, 0.2f), Sky = 0xBFA9C6, Equator = 0xB896A8, Ground = 0xB27F90 };
 
-    public static readonly Mood Peach = new() { Key = new(0xFFE6CC, 1.05f), Rim = new(0xFFC79C, 0.8f), Background = new(0xFFE6D2, 0.2f), Sky = 0xBDA59E, Equator = 0xB8917F, Ground = 0xA9775F };
+    public static readonly Mood Peach = new()
+    {
+        Key = new(0xFFE6CC, 1.05f),
+        Rim = new(0xFFC79C, 0.8f),
+        Background = new(0xFFE6D2, 0.2f),
+        Sky = 0xBDA59E,
+        Equator = 0xB8917F,
+        Ground = 0xA9775F,
+    };
 
     public static readonly Mood NorthernLights = new()
     {
-        Fill = new(0xDCE6FF, 0.45f), Key = new(0xD2DCFF, 0.85f), Rim = new(0x7CFFC4, 1.1f), Background = new(0x9FB4FF, 0.3f), Sky = 0x5E7A9C, Equator = 0x55608C, Ground = 0x3E4468,
+        Fill = new(0xDCE6FF, 0.45f), Key = new(0xD2DCFF, 0.85f), Rim = new(0x7CFFC4, 1.1f),
+        Background = new(0x9FB4FF, 0.3f), Sky = 0x5E7A9C, Equator = 0x55608C, Ground = 0x3E4468,
     };
 
     /// <summary>Softens the avatar's shadows from the camera.</summary>

@@ -83,7 +83,8 @@ public sealed class SceneLight
 public static class LightExtensions
 {
     /// <summary>Makes the light what the settings say. One that is off takes them all the same.</summary>
-    public static void SetWithSceneLight(this Light light, SceneLight sceneLight, Node worldAttachTransform, Node cameraAttachTransform, Node avatarAttachTransform)
+    public static void SetWithSceneLight(this Light light, SceneLight sceneLight,
+        Node worldAttachTransform, Node cameraAttachTransform, Node avatarAttachTransform)
     {
         light.Enabled = sceneLight.IsEnabled;
         light.Node.SetParent(sceneLight.Locality switch

@@ -80,7 +80,8 @@ public sealed class SeeThroughController : Component
     private Node? FindCamera()
     {
         if (Camera.Main is { } main) return main.Node;
-        if (!animatedCamera.IsAlive() || !animatedCamera.Node.IsActiveInHierarchy) animatedCamera = Camera.Active.FirstOrDefault(camera => camera.Node.Name == AnimatedCamera);
+        if (!animatedCamera.IsAlive() || !animatedCamera.Node.IsActiveInHierarchy)
+            animatedCamera = Camera.Active.FirstOrDefault(camera => camera.Node.Name == AnimatedCamera);
         return animatedCamera?.Node;
     }
 }

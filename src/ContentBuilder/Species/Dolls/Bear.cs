@@ -18,7 +18,8 @@ internal static class Bear
         var ear = new Vector3(0.103f, 0.532f, -0.004f);
         Lump[] ears = [new(ear, new(0.043f, 0.043f, 0.024f)), new(ear * new Vector3(-1, 1, 1), new(0.043f, 0.043f, 0.024f))];
         var form = new SoftForm(0.009f,
-            [new(new(0, 0.432f, 0), new(0.146f, 0.122f, 0.126f)), new(new(0, 0.404f, 0.008f), new(0.152f, 0.095f, 0.12f)), new(new(0, 0.395f, 0.112f), new(0.05f, 0.036f, 0.034f)), .. ears]);
+            [new(new(0, 0.432f, 0), new(0.146f, 0.122f, 0.126f)), new(new(0, 0.404f, 0.008f), new(0.152f, 0.095f, 0.12f)),
+                new(new(0, 0.395f, 0.112f), new(0.05f, 0.036f, 0.034f)), .. ears]);
         var face = new DollFace(form, new(0.064f, 0.436f), 0.0205f, new(0, 0.386f), 0x4A2B26);
         return new("head", form, Paint, Limb.Only("Head")) { Beads = face.Beads(), Moves = face.Moves() };
 
@@ -35,7 +36,8 @@ internal static class Bear
     private static DollPart Torso()
     {
         var form = new SoftForm(0.012f,
-            new(new(0, 0.212f, 0.002f), new(0.103f, 0.103f, 0.094f)), new(new(0, 0.285f, 0), new(0.078f, 0.075f, 0.07f)), new(new(0, 0.168f, -0.1f), new(0.026f)));
+            new(new(0, 0.212f, 0.002f), new(0.103f, 0.103f, 0.094f)), new(new(0, 0.285f, 0), new(0.078f, 0.075f, 0.07f)),
+            new(new(0, 0.168f, -0.1f), new(0.026f)));
         return new("torso", form, Paint, Limb.Back);
 
         static Ink Paint(Vector3 place) => new Ink(fur, Gloss: Gloss)
@@ -47,6 +49,7 @@ internal static class Bear
         static place => new Ink(fur, Gloss: Gloss).Mix(light, Soft.Step(0.213f, 0.218f, place.X)));
 
     private static (SoftForm, Func<Vector3, Ink>) Leg() => (
-        new(0.008f, new Lump(new(0.055f, 0.15f, 0), new(0.058f, 0.045f, 0), new(0.045f)), new Lump(new(0.06f, 0.03f, 0.02f), new(0.045f, 0.032f, 0.058f))) { Stands = true },
+        new(0.008f, new Lump(new(0.055f, 0.15f, 0), new(0.058f, 0.045f, 0), new(0.045f)),
+            new Lump(new(0.06f, 0.03f, 0.02f), new(0.045f, 0.032f, 0.058f))) { Stands = true },
         static place => new Ink(fur, Gloss: Gloss).Mix(light, Soft.Step(0.062f, 0.067f, place.Z)));
 }

@@ -54,7 +54,8 @@ internal sealed record DollPart(string Slot, SoftForm Form, Func<Vector3, Ink> P
             Material = material,
             Textures =
             [
-                TexturePainter.Paint($"{animal}_{Slot}_albedo", TextureSize, TextureSize, (x, y) => inks[y * TextureSize + x].Color is var ink ? new(ink.X, ink.Y, ink.Z) : default),
+                TexturePainter.Paint($"{animal}_{Slot}_albedo", TextureSize, TextureSize,
+                    (x, y) => inks[y * TextureSize + x].Color is var ink ? new(ink.X, ink.Y, ink.Z) : default),
                 TexturePainter.Paint($"{animal}_{Slot}_gloss", TextureSize / 4, TextureSize / 4,
                     (x, y) => new(0, 0, 0, inks[(y * 4 + 2) * TextureSize + x * 4 + 2].Gloss), isLinear: true),
             ],
@@ -75,7 +76,11 @@ internal sealed record DollPart(string Slot, SoftForm Form, Func<Vector3, Ink> P
     private (MeshData Mesh, int Beads) Shape()
     {
         var (places, corners) = SurfaceNet.Around(Form, Cell);
-        var (points, normals, uvs, triangles, numbers) = (new List<Vector3>(), new List<Vector3>(), new List<Vector2>(), new List<int>(), new Dictionary<(int, int), int>());
+        var points = new List<Vector3>();
+        var normals = new List<Vector3>();
+        var uvs = new List<Vector2>();
+        var triangles = new List<int>();
+        var numbers = new Dictionary<(int, int), int>();
         Vector3[] outwards = [.. places.AsParallel().AsOrdered().Select(Form.NormalAt)];
         var (min, max) = Form.Bounds;
         var scale = MathF.Min(FieldWidth, FieldHeight) - 2 * Margin;
@@ -126,7 +131,8 @@ internal sealed record DollPart(string Slot, SoftForm Form, Func<Vector3, Ink> P
             [
                 // Bones alone make the sizes. Without shapes for them, everybody would look for some.
                 .. ((string[])["refitting.smol", "refitting.medi"]).Select(name => new BlendShape(name, [], [], null)),
-                .. Moves.Select(move => BlendShape.FromAll(move.Name, [.. points.Select((place, i) => i >= surface == move.IsOfBeads ? move.To(place) - place : default)])),
+                .. Moves.Select(move => BlendShape.FromAll(move.Name,
+                    [.. points.Select((place, i) => i >= surface == move.IsOfBeads ? move.To(place) - place : default)])),
             ],
         }, surface);
     }

@@ -22,7 +22,8 @@ internal static class DollSkeleton
     private const float Smaller = 0.62f, Head = 1.06f, Arm = 0.85f, LegWidth = 0.85f;
 
     /// <summary>Where a small doll's head is, with the arms at its sides. All that would bend a back turns it on the spot.</summary>
-    private static readonly Vector3 smallHead = new(0, 0.21f, 0), smallShoulder = smallHead + new Vector3(0.08f, -0.02f, 0), smallArm = smallHead + new Vector3(0.135f, -0.035f, 0);
+    private static readonly Vector3 smallHead = new(0, 0.21f, 0), smallShoulder = smallHead + new Vector3(0.08f, -0.02f, 0),
+        smallArm = smallHead + new Vector3(0.135f, -0.035f, 0);
 
     private static readonly (string Name, string? Parent, Vector3 Place)[] bones =
     [

@@ -19,7 +19,8 @@ internal static class DollSpecies
             Extras = [new BonusComponentManager { Name = "dolls_bonus", bonusComponents = [Arms(), Size()] }],
             Dna = new() { Name = "dolls_Dna", Entries = [new("medi", []), new("smol", [.. DollSkeleton.Small])] },
         }, nameof(BodyTypeContainer));
-        foreach (var part in Animals().AsParallel().AsOrdered().Select(part => part.Part.Make(part.Animal)).ToArray()) content.Add(part, nameof(AssetContainer), "dolls");
+        foreach (var part in Animals().AsParallel().AsOrdered().Select(part => part.Part.Make(part.Animal)).ToArray())
+            content.Add(part, nameof(AssetContainer), "dolls");
     }
 
     /// <summary>Fur gives way a little, so the arms may sink in.</summary>
@@ -27,7 +28,8 @@ internal static class DollSpecies
     {
         parentName = "Position",
         generatedChildName = "arms_around_body",
-        parts = [DollSkeleton.Round("Spine", new(0, 0.225f, 0), new(0.125f, 0.13f, 0.115f)), DollSkeleton.Round("Head", new(0, 0.425f, 0), new(0.175f, 0.14f, 0.145f))],
+        parts = [DollSkeleton.Round("Spine", new(0, 0.225f, 0), new(0.125f, 0.13f, 0.115f)),
+            DollSkeleton.Round("Head", new(0, 0.425f, 0), new(0.175f, 0.14f, 0.145f))],
     };
 
     private static DollHumanoidUpdaterComponent Size() => new()

@@ -18,7 +18,8 @@ internal static class Rabbit
         var (root, tip) = (new Vector3(0.043f, 0.53f, -0.012f), new Vector3(0.078f, 0.675f, -0.03f));
         var ear = new Lump(root, tip, new(0.023f, 0.023f, 0.015f), 1.25f);
         var form = new SoftForm(0.009f, new Lump(new(0, 0.428f, 0), new(0.136f, 0.12f, 0.122f)), new Lump(new(0, 0.402f, 0.01f), new(0.144f, 0.09f, 0.116f)),
-            new Lump(new(0.018f, 0.392f, 0.108f), new(0.028f, 0.024f, 0.024f)), new Lump(new(-0.018f, 0.392f, 0.108f), new(0.028f, 0.024f, 0.024f)), ear, ear.Mirrored);
+            new Lump(new(0.018f, 0.392f, 0.108f), new(0.028f, 0.024f, 0.024f)),
+            new Lump(new(-0.018f, 0.392f, 0.108f), new(0.028f, 0.024f, 0.024f)), ear, ear.Mirrored);
         var face = new DollFace(form, new(0.062f, 0.432f), 0.02f, new(0, 0.384f), 0xE8828C);
         return new("head", form, Paint, Limb.Only("Head"))
         {
@@ -52,7 +53,8 @@ internal static class Rabbit
         static place => place.X > 0.188f ? new(fur, Gloss: Gloss) : Knitted(place.X + 0.012f));
 
     private static (SoftForm, Func<Vector3, Ink>) Leg() => (
-        new(0.008f, new Lump(new(0.055f, 0.15f, 0), new(0.057f, 0.045f, 0), new(0.042f)), new Lump(new(0.059f, 0.028f, 0.026f), new(0.041f, 0.03f, 0.066f))) { Stands = true },
+        new(0.008f, new Lump(new(0.055f, 0.15f, 0), new(0.057f, 0.045f, 0), new(0.042f)),
+            new Lump(new(0.059f, 0.028f, 0.026f), new(0.041f, 0.03f, 0.066f))) { Stands = true },
         static _ => new(fur, Gloss: Gloss));
 
     private static Ink Knitted(float along) => new Ink(white, Gloss: 0.2f).Mix(wool, Soft.Step(-0.12f, 0.12f, MathF.Sin(along * MathF.Tau / 0.034f)));

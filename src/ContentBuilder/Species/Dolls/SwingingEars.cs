@@ -15,7 +15,8 @@ internal sealed record SwingingEars(string Animal, Vector3[] Joints)
     private static readonly string[] sides = ["Left", "Right"];
 
     public MeshBone[] Bones => [.. from side in sides from i in Enumerable.Range(0, Joints.Length)
-                                   select DollSkeleton.Bone(NameOf(side, i), i == 0 ? "Head" : NameOf(side, i - 1), Place(side, i), i == 0 ? DollSkeleton.Joint("Head") : Place(side, i - 1))];
+                                   select DollSkeleton.Bone(NameOf(side, i), i == 0 ? "Head" : NameOf(side, i - 1),
+                                       Place(side, i), i == 0 ? DollSkeleton.Joint("Head") : Place(side, i - 1))];
 
     public BonusComponentManager Recipe => new()
     {
@@ -32,7 +33,8 @@ internal sealed record SwingingEars(string Animal, Vector3[] Joints)
             Friction = Friction,
             ParticleRecipes = [.. from side in sides from i in Enumerable.Range(0, Joints.Length)
                                   select new ParticleRecipe(NameOf(side, i), Thickness, i == 0 ? 1 : 0, i == 0 ? 1 : 0, i > 0)],
-            LinkRecipes = [.. from side in sides from i in Enumerable.Range(1, Joints.Length - 1) select new LinkRecipe(NameOf(side, i - 1), NameOf(side, i), Firmness, Limit)],
+            LinkRecipes = [.. from side in sides from i in Enumerable.Range(1, Joints.Length - 1) select new LinkRecipe(NameOf(side, i - 1),
+                NameOf(side, i), Firmness, Limit)],
         }],
     };
 

@@ -71,7 +71,8 @@ public sealed record Hairstyle
         // Short hair fits every build as it is. Without the shapes the app would see to that.
         else data.BlendShapes.AddRange([new("refitting.male", [], []), new("refitting.female", [], [])]);
         if (loose is Tail { IsBehind: true } tail)
-            data.BlendShapes.Add(BlendShape.FromAll("refitting.over.bag1", [.. mesh.Positions.Select((place, i) => i < tail.FirstVertex ? default : tail.On(Bags.Top, place) - place)]));
+            data.BlendShapes.Add(BlendShape.FromAll("refitting.over.bag1",
+                [.. mesh.Positions.Select((place, i) => i < tail.FirstVertex ? default : tail.On(Bags.Top, place) - place)]));
         return Pack(data, HairPainter.Paint(Style, new(cap, pattern, Length, Cover, Lie), RootShade), strands?.Recipe);
 
         Mesh On(DistanceField room, Action<Comb, HairMesh> grow)

@@ -46,8 +46,23 @@ public static class Hairstyles
     public static Hairstyle[] All { get; } =
     [
         new() { Style = "hair-0026-buzz", Name = "Buzz cut", Density = 0.7f, Fade = 0.028f },
-        new() { Style = "hair-0001-bob", Name = "Bob", Grow = bob.Grow, Lie = bob.Lie, Curtain = new("Head", 1.60f, 1.50f, 1, 45, 80, 115, 150, 180, 210, 245, 280, 315) },
-        new() { Style = "hair-0056-tikTok", Name = "Curtain cut", Grow = curtains.Grow, Lie = curtains.Lie, Fade = 0.022f, Curtain = new("Head", 1.64f, 1.57f, 1, 55, 95, 140, 180, 220, 265, 305) },
+        new()
+        {
+            Style = "hair-0001-bob",
+            Name = "Bob",
+            Grow = bob.Grow,
+            Lie = bob.Lie,
+            Curtain = new("Head", 1.60f, 1.50f, 1, 45, 80, 115, 150, 180, 210, 245, 280, 315),
+        },
+        new()
+        {
+            Style = "hair-0056-tikTok",
+            Name = "Curtain cut",
+            Grow = curtains.Grow,
+            Lie = curtains.Lie,
+            Fade = 0.022f,
+            Curtain = new("Head", 1.64f, 1.57f, 1, 55, 95, 140, 180, 220, 265, 305),
+        },
         new() { Style = "hair-0007-braid", Name = "Braid", Grow = Braid, Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0, Sideburns = 0.35f },
         new()
         {
@@ -70,7 +85,14 @@ public static class Hairstyles
             Sideburns = 0.35f,
         },
         new() { Style = "hair-0004-bun", Name = "Bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0, Sideburns = 0.35f },
-        new() { Style = "hair-0006-shag", Name = "Shag", Grow = shag.Grow, Lie = shag.Lie, Curtain = new("Head", 1.62f, 1.53f, 1, 75, 110, 145, 180, 215, 250, 285) },
+        new()
+        {
+            Style = "hair-0006-shag",
+            Name = "Shag",
+            Grow = shag.Grow,
+            Lie = shag.Lie,
+            Curtain = new("Head", 1.62f, 1.53f, 1, 75, 110, 145, 180, 215, 250, 285),
+        },
         new()
         {
             Style = "hair-0011-quiff",

@@ -44,7 +44,8 @@ public sealed record Tail(string Bone, Vector3[] Way, float From, int Links, int
         var middle = Way.MinBy(at => MathF.Abs(at.Y - place.Y)).Z;
         var turn = MathF.Min(down / Bend, MathF.PI / 2);
         var (sin, cos) = MathF.SinCos(turn);
-        return new(place.X, top + Thick + Bend * (1 - sin) - (place.Z - middle) * sin, middle - Bend * (1 - cos) - (down - Bend * turn) + (place.Z - middle) * cos);
+        return new(place.X, top + Thick + Bend * (1 - sin) - (place.Z - middle) * sin,
+            middle - Bend * (1 - cos) - (down - Bend * turn) + (place.Z - middle) * cos);
     }
 
     private Vector3 At(float distance)
@@ -81,7 +82,8 @@ public sealed record Curtain(string Bone, float Top, float Bottom, int Links, pa
 
     private float LinkLength => (Top - Bottom) / Links;
 
-    public Strand[] Strands(Mesh hair) => [.. Turns.Select(turn => new Strand(Bone, [.. Enumerable.Range(0, Links + 1).Select(i => Place(hair, turn, Top - i * LinkLength))]))];
+    public Strand[] Strands(Mesh hair) =>
+        [.. Turns.Select(turn => new Strand(Bone, [.. Enumerable.Range(0, Links + 1).Select(i => Place(hair, turn, Top - i * LinkLength))]))];
 
     public IEnumerable<Hold> Hold(int vertex, Vector3 place)
     {
@@ -105,7 +107,8 @@ public sealed record Curtain(string Bone, float Top, float Bottom, int Links, pa
             var share = Math.Max(1 - MathF.Abs(place.Y - height) / High, 0) * Math.Max(1 - aside / Wide, 0);
             (sum, all) = (sum + place * share, all + share);
         }
-        return all > 0 ? (sum / all) with { Y = height } : throw new InvalidOperationException($"There is no hair at {turn} degrees, {height} m above the ground.");
+        return all > 0 ? (sum / all) with { Y = height }
+            : throw new InvalidOperationException($"There is no hair at {turn} degrees, {height} m above the ground.");
     }
 
     private static float Turn(Vector3 place) => (MathF.Atan2(place.X, place.Z - Middle) * 180 / MathF.PI + 360) % 360;

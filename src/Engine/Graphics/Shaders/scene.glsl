@@ -16,5 +16,6 @@ layout(std140) uniform Scene
     vec4 lightColor[MAX_LIGHTS];        // w: place among the shadows, or -1
     vec4 lightCone[MAX_LIGHTS];         // cosines of the inner and outer half angle; size
     mat4 shadowMatrix[MAX_SHADOWS];
-    vec4 shadowShape[MAX_SHADOWS];      // picture and depth that one unit takes at distance 1; softness in world units; 0 if parallel, else the depth of infinity
+    // Picture and depth that one unit takes at distance 1; softness in world units; 0 if parallel, else the depth of infinity.
+    vec4 shadowShape[MAX_SHADOWS];
 };

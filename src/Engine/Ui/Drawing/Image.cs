@@ -43,7 +43,8 @@ public class Image : Picture
         scale = Math.Min(scale, Math.Min(rect.Width / Math.Max(border.X + border.Z, 0.001f), rect.Height / Math.Max(border.Y + border.W, 0.001f)));
         var (area, texture) = (sliced.Area, sliced.Texture.Size);
         Span<Vector2> places = [rect.Min, rect.Min + new Vector2(border.X, border.Y) * scale, rect.Max - new Vector2(border.Z, border.W) * scale, rect.Max];
-        Span<Vector2> uvs = [area.Min / texture, (area.Min + new Vector2(border.X, border.Y)) / texture, (area.Max - new Vector2(border.Z, border.W)) / texture, area.Max / texture];
+        Span<Vector2> uvs = [area.Min / texture, (area.Min + new Vector2(border.X, border.Y)) / texture,
+            (area.Max - new Vector2(border.Z, border.W)) / texture, area.Max / texture];
         for (var y = 0; y < 3; y++)
         {
             for (var x = 0; x < 3; x++)

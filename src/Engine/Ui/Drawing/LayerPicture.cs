@@ -17,7 +17,8 @@ internal sealed class LayerPicture
     /// <summary>How the quads of one item were placed last, and the area that they cover.</summary>
     private record struct Placed(UiMesh Mesh, int Version, int FirstQuad, float Alpha, Matrix3x2 Place, Rect Area);
 
-    private record struct Run(int FirstQuad, int QuadCount, Texture? Texture, Material Material, Rect? Clip, RoundArea? Round, Vector4 Fade, StencilUse? Stencil, int Level);
+    private record struct Run(int FirstQuad, int QuadCount, Texture? Texture, Material Material,
+        Rect? Clip, RoundArea? Round, Vector4 Fade, StencilUse? Stencil, int Level);
 
     private readonly QuadBuffer buffer = new();
     private readonly List<Placed> placed = [];
@@ -46,7 +47,8 @@ internal sealed class LayerPicture
         {
             var run = runs[i];
             if (i == 0 || run.Clip != last.Clip) QuadBuffer.Clip(run.Clip is { } clip ? new Rect(clip.Min * scale, clip.Size * scale) : null);
-            if (i == 0 || run.Round != last.Round) QuadBuffer.ClipRound(run.Round is { } round ? new(new(round.Rect.Min * scale, round.Rect.Size * scale), round.Radius * scale) : default);
+            if (i == 0 || run.Round != last.Round)
+                QuadBuffer.ClipRound(run.Round is { } round ? new(new(round.Rect.Min * scale, round.Rect.Size * scale), round.Radius * scale) : default);
             if (i == 0 || run.Fade != last.Fade) QuadBuffer.Fade(run.Fade * scale);
             if (i == 0 || (run.Stencil, run.Level) != (last.Stencil, last.Level)) QuadBuffer.Mask(run.Stencil, run.Level);
             buffer.Draw(run.FirstQuad, run.QuadCount, run.Material, run.Texture, testsDepth: layer.Camera != null);
@@ -131,7 +133,8 @@ internal sealed class LayerPicture
             if (kind == DrawKind.Graphic && (scope.Alpha <= 0 || graphic.IsClear)) continue;
             var (mesh, first) = (placed[i].Mesh, placed[i].FirstQuad);
             var run = new Run(first, 0, null, kind == DrawKind.Graphic ? graphic.Material.OrNull() ?? plain : scope.RoundClip == null ? shape : roundShape,
-                scope.IsClipped ? scope.Clip : null, kind == DrawKind.Graphic ? scope.RoundClip : null, kind == DrawKind.Graphic ? scope.Fade : default, Stencil(kind, scope.StencilDepth), scope.StencilDepth);
+                scope.IsClipped ? scope.Clip : null, kind == DrawKind.Graphic ? scope.RoundClip : null,
+                kind == DrawKind.Graphic ? scope.Fade : default, Stencil(kind, scope.StencilDepth), scope.StencilDepth);
             if (kind == DrawKind.MaskBegin) run.Level--;
             seen.Add((placed[i] with { FirstQuad = 0 }, run with { FirstQuad = 0 }));
             for (var part = 0; part <= mesh.Textures.Count; part++)

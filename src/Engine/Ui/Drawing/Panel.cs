@@ -90,7 +90,12 @@ public sealed class Panel : Graphic
             var side = 2 * reach;
             shadows[(corner, blur)] = picture = PictureAtlas.Add(side, side, canvas =>
             {
-                using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur / 2f) };
+                using var paint = new SKPaint
+                {
+                    Color = SKColors.White,
+                    IsAntialias = true,
+                    MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur / 2f),
+                };
                 canvas.DrawRoundRect(new SKRect(blur, blur, side - blur, side - blur), corner, corner, paint);
             });
         }

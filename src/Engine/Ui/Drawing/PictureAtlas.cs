@@ -62,7 +62,8 @@ public static class PictureAtlas
     }
 
     /// <summary>Draws the picture on a texture of its own, which stays for as long as somebody keeps it, once its pixels are needed.</summary>
-    public static Texture Make(int width, int height, Action<SKCanvas> draw) => new(width, height, room => Draw(width, height, draw, room), "", isLinear: false);
+    public static Texture Make(int width, int height, Action<SKCanvas> draw) =>
+        new(width, height, room => Draw(width, height, draw, room), "", isLinear: false);
 
     /// <summary>Whether the picture has colours of its own.</summary>
     private static bool Draw(int width, int height, Action<SKCanvas> draw, Span<byte> pixels)

@@ -104,7 +104,8 @@ public abstract class LayoutGroup : Component, IPreferredSize
         Items.Clear();
         var children = Node.Children;
         for (var i = 0; i < children.Count; i++)
-            if (children[i] is { IsActive: true, IsDestroyed: false, Rect: { } rect } && children[i].Get<LayoutElement>() is not { Enabled: true, IsIgnored: true })
+            if (children[i] is { IsActive: true, IsDestroyed: false, Rect: { } rect }
+                && children[i].Get<LayoutElement>() is not { Enabled: true, IsIgnored: true })
                 Items.Add(rect);
     }
 }

@@ -26,8 +26,10 @@ public sealed class ListChangesScene : GalleryScene
         var page = Area.Page(canvas.Node, StyleSheet.Light, StyleSheet.Gap);
         page.Label("Title", "Changes of lists", StyleSheet.Headline);
         var lists = page.Free("Lists").Stretched();
-        var grid = lists.Collection<UI.GridLayout>("Grid", NumberCells.Height + Gap, set => (set.Spacing, set.ChildAlignment) = (new(Gap), ChildAlignment.UpperLeft));
-        var carousel = lists.Collection<CarouselLayout>("Carousel", NumberCells.Width + Gap, set => set.Spacing = Gap, scrolling => scrolling.SnappingEnabled = true);
+        var grid = lists.Collection<UI.GridLayout>("Grid", NumberCells.Height + Gap,
+            set => (set.Spacing, set.ChildAlignment) = (new(Gap), ChildAlignment.UpperLeft));
+        var carousel = lists.Collection<CarouselLayout>("Carousel", NumberCells.Width + Gap,
+            set => set.Spacing = Gap, scrolling => scrolling.SnappingEnabled = true);
         grid.RectTransform.Fill();
         carousel.RectTransform.Fill();
         var both = lists.Node.Add<MultiCollectionView>(set => set.InitialViews = [grid, carousel]);

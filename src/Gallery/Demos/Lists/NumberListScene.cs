@@ -106,7 +106,8 @@ public sealed class OldListsScene : NumberListScene
         area.Node.Add<Image>(set => set.Color = Engine.Maths.Color.Clear);
         area.Node.Add<DragInputHandler>();
         ScrollCollectionView view = isCarousel
-            ? area.Node.Add<CarouselCollectionView>(set => (set.Spacing, set.ScaleCurve, set.ScaleDistance) = (Gap, Engine.Motion.Curve.Line(0, 0.6f, 1, 1), 300))
+            ? area.Node.Add<CarouselCollectionView>(
+                set => (set.Spacing, set.ScaleCurve, set.ScaleDistance) = (Gap, Engine.Motion.Curve.Line(0, 0.6f, 1, 1), 300))
             : area.Node.Add<GridCollectionView>(set => (set.Spacing, set.Padding, set.ChildAlignment) = (new(Gap), new(8), ChildAlignment.UpperLeft));
         view.Scrolling.SnappingEnabled = isCarousel;
         return list.Node.Add<CollectionViewsDemo>(set =>
@@ -132,7 +133,8 @@ public sealed class ListsScene : NumberListScene
     {
         var view = isCarousel
             ? list.Collection<CarouselLayout>("View", NumberCells.Width + Gap, set => set.Spacing = Gap, scrolling => scrolling.SnappingEnabled = true)
-            : list.Collection<UI.GridLayout>("View", NumberCells.Height + Gap, set => (set.Spacing, set.Padding, set.ChildAlignment) = (new(Gap), new(8), ChildAlignment.UpperLeft));
+            : list.Collection<UI.GridLayout>("View", NumberCells.Height + Gap,
+                set => (set.Spacing, set.Padding, set.ChildAlignment) = (new(Gap), new(8), ChildAlignment.UpperLeft));
         view.RectTransform.Fill();
         return list.Node.Add<UI.ViewableLayouts.CollectionViewsDemo>(set =>
         {

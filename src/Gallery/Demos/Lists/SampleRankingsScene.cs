@@ -30,9 +30,11 @@ public sealed class SampleRankingsScene : GalleryScene
         SampleLooks.Open();
         ServiceManager.RegisterSelf<IABTestingService>(new Names());
         var account = StandIn.For<IAccountService>((nameof(IAccountService.GetUserId), Task.FromResult(User)));
-        var profiles = StandIn.For<IConsumerGQLService>((nameof(IConsumerGQLService.GetMyProfile), Task.FromResult<ConsumerTypes.UserProfile?>(new() { prefUsername = names[2] })));
+        var profiles = StandIn.For<IConsumerGQLService>((nameof(IConsumerGQLService.GetMyProfile),
+            Task.FromResult<ConsumerTypes.UserProfile?>(new() { prefUsername = names[2] })));
         var widget = LeaderboardWidget.Make(new(canvas.Node, StyleSheet.Dark), "Rankings");
-        Loading = widget.Initialize(account, ServiceManager.Get<ITagsService>()!, new LeaderboardService(new MockLeaderboardApiDataRepository(account, profiles)), new Faces(), widget.Lifetime);
+        Loading = widget.Initialize(account, ServiceManager.Get<ITagsService>()!,
+            new LeaderboardService(new MockLeaderboardApiDataRepository(account, profiles)), new Faces(), widget.Lifetime);
     }
 
     /// <summary>Knows only who takes part.</summary>
@@ -54,7 +56,8 @@ public sealed class SampleRankingsScene : GalleryScene
         public Task<Sprite?> GetOrCreateProfileThumbnail(string? userId)
         {
             var hue = userId!.GetHashCode(StringComparison.Ordinal) % 97 / 97f;
-            return Task.FromResult<Sprite?>(new(Landscape.Paint(44, 44, Color.FromHsv(Math.Abs(hue), 0.4f, 1), Color.White, Color.FromHsv(Math.Abs(hue), 0.7f, 0.8f))));
+            return Task.FromResult<Sprite?>(
+                new(Landscape.Paint(44, 44, Color.FromHsv(Math.Abs(hue), 0.4f, 1), Color.White, Color.FromHsv(Math.Abs(hue), 0.7f, 0.8f))));
         }
 
         public void Dispose() { }

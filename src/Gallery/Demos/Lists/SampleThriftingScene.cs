@@ -37,6 +37,7 @@ public sealed class SampleThriftingScene : GalleryScene
         grid.Show([.. Enumerable.Range(0, Count).Select(number => new ThriftedItemData { WearableId = $"{number}" })]);
         await Waits.Frames(2);
         grid.Node.Add<TemporaryMockThiftableList>(set =>
-            (set.GridItems, set.Icons) = (grid.Node.GetAllBelow<UserProfileDesignGridObject>(), [.. clothes.Select(item => item.Item!.Thumbnail).OfType<Sprite>()]));
+            (set.GridItems, set.Icons) = (grid.Node.GetAllBelow<UserProfileDesignGridObject>(),
+                [.. clothes.Select(item => item.Item!.Thumbnail).OfType<Sprite>()]));
     }
 }

@@ -26,7 +26,8 @@ public sealed class TogglesScene : GalleryScene
         var page = Area.Page(canvas.Node, StyleSheet.Light);
         page.Label("Title", "Toggles", StyleSheet.Headline);
         var bar = page.Free("Toggles").Sized(-1, StyleSheet.Touch);
-        var list = bar.Collection<UI.GridLayout>("List", Width, set => (set.ScrollAxis, set.Spacing, set.ChildAlignment) = (ScrollAxis.Horizontal, new(StyleSheet.Gap), ChildAlignment.MiddleLeft));
+        var list = bar.Collection<UI.GridLayout>("List", Width,
+            set => (set.ScrollAxis, set.Spacing, set.ChildAlignment) = (ScrollAxis.Horizontal, new(StyleSheet.Gap), ChildAlignment.MiddleLeft));
         list.RectTransform.Fill();
         var template = Toggle(bar);
         var group = bar.Node.Add<ToggleGroup>(set => (set.CollectionView, set.AllowUnselection) = (list, true));

@@ -183,7 +183,8 @@ public sealed class StyleEditorTests : AppTest
 
         public Task<List<string>> GetAllCustomPatternIdsAsync() => Task.FromResult<List<string>>([]);
 
-        public Task<Ref<Texture>> LoadCustomPatternTextureAsync(string customPatternId) => Task.FromResult(CreateRef.FromEngineObject(new Texture(1, 1, customPatternId)));
+        public Task<Ref<Texture>> LoadCustomPatternTextureAsync(string customPatternId) =>
+            Task.FromResult(CreateRef.FromEngineObject(new Texture(1, 1, customPatternId)));
 
         public Task<Ref<Texture>> LoadCustomPatternTextureAsync(string userId, string customPatternId) => Task.FromResult(default(Ref<Texture>));
 

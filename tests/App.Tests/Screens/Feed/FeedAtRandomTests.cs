@@ -44,7 +44,8 @@ public sealed class FeedAtRandomTests : SignedInTest
     }
 
     private SocialFeedsScreen? Home =>
-        screens is { IsInTransition: false, CurrentScreenId: ScreenName.SocialFeedsScreen } ? screens.ScreensInstances[ScreenName.SocialFeedsScreen] as SocialFeedsScreen : null;
+        screens is { IsInTransition: false, CurrentScreenId: ScreenName.SocialFeedsScreen }
+            ? screens.ScreensInstances[ScreenName.SocialFeedsScreen] as SocialFeedsScreen : null;
 
     [Theory]
     [InlineData(true)]
@@ -72,7 +73,10 @@ public sealed class FeedAtRandomTests : SignedInTest
 
     private void OpenFeed(bool isRated)
     {
-        foreach (var (flag, isOn) in new[] { (TavrelFeatureFlags.LookRating, isRated), (TavrelFeatureFlags.Trending, !isRated), (TavrelFeatureFlags.ForYou, !isRated) })
+        foreach (var (flag, isOn) in new[]
+        {
+            (TavrelFeatureFlags.LookRating, isRated), (TavrelFeatureFlags.Trending, !isRated), (TavrelFeatureFlags.ForYou, !isRated),
+        })
             FeatureManager.SetFeatureFlagOverride(flag, () => isOn);
         StartServices(new ImageLoaderInstaller(), new UserDataServicesInstaller());
         Run(SignIn(MainUser));
@@ -83,7 +87,11 @@ public sealed class FeedAtRandomTests : SignedInTest
         SocialServices.Register(context, ServiceManager.Get<SocialApiConfiguration>()!, Account);
         new Node("Gestures").Add<GestureTracker>();
         var canvas = Canvas.Make("Screens");
-        screens = new(new(new() { ScreenPoolThreshold = 9, Configs = [AppScreens.Add<SocialFeedsScreen>(), AppScreens.Add<UserSearchScreen>(), AppScreens.Add<FeedViewScreen>()] }, canvas, null));
+        screens = new(new(new()
+        {
+            ScreenPoolThreshold = 9,
+            Configs = [AppScreens.Add<SocialFeedsScreen>(), AppScreens.Add<UserSearchScreen>(), AppScreens.Add<FeedViewScreen>()],
+        }, canvas, null));
         screens.InitializeScreenService();
         ServiceManager.RegisterSelf(screens).As<IScreenService>();
         BarTemplates.AddGround(canvas);
@@ -136,12 +144,14 @@ public sealed class FeedAtRandomTests : SignedInTest
         ];
     }
 
-    private FeedCard? Card => Home is { } home ? home.FeedScroller.Node.GetAllBelow<FeedCard>().FirstOrDefault(card => card.FeedElement != null && card.FeedElement == home.FeedScroller.CurrentFeedElement) : null;
+    private FeedCard? Card => Home is { } home ? home.FeedScroller.Node.GetAllBelow<FeedCard>()
+        .FirstOrDefault(card => card.FeedElement != null && card.FeedElement == home.FeedScroller.CurrentFeedElement) : null;
 
     private Component? Named(string path)
     {
         var names = path.Split('/');
-        return Home?.Node.GetAllBelow<Button>().FirstOrDefault(button => button.Node.Name == names[^1] && Above(button.Node).Any(node => node.Name == names[0]));
+        return Home?.Node.GetAllBelow<Button>()
+            .FirstOrDefault(button => button.Node.Name == names[^1] && Above(button.Node).Any(node => node.Name == names[0]));
 
         static IEnumerable<Node> Above(Node node)
         {
@@ -193,7 +203,8 @@ public sealed class FeedAtRandomTests : SignedInTest
         }
         catch (Exception exception)
         {
-            throw new InvalidOperationException($"After {steps.Count} steps, the last: {string.Join(", ", steps.TakeLast(12))}\n{exception.Message}", exception);
+            throw new InvalidOperationException(
+                $"After {steps.Count} steps, the last: {string.Join(", ", steps.TakeLast(12))}\n{exception.Message}", exception);
         }
     }
 
@@ -202,8 +213,10 @@ public sealed class FeedAtRandomTests : SignedInTest
     {
         if (Card is not { FeedElement: { } post } card) return;
         Assert.Equal(("@" + post.Username, post.Url), (card._usernameText.Content, card._videoPlayer.Url));
-        if (MoxarisSceneContext.Context.HomeFeed.PictureOf(post) is { IsCompletedSuccessfully: true, Result: { } picture } && card._picture.Texture != null) Assert.Same(picture, card._picture.Texture);
-        if (card._followButton.Node.IsActive) Assert.Equal((post.IsFollowingCreator, !post.IsFollowingCreator), (card._followingView.IsActive, card._notFollowingView.IsActive));
+        if (MoxarisSceneContext.Context.HomeFeed.PictureOf(post) is { IsCompletedSuccessfully: true, Result: { } picture } && card._picture.Texture != null)
+            Assert.Same(picture, card._picture.Texture);
+        if (card._followButton.Node.IsActive)
+            Assert.Equal((post.IsFollowingCreator, !post.IsFollowingCreator), (card._followingView.IsActive, card._notFollowingView.IsActive));
         if (card is FeedScrollerItem liked) Assert.Equal((post.IsLiked, post.LikesCount), (liked._likeButton.IsSelected, liked._likeButton.LikesCount));
         var total = post.Tags?.Sum(tag => tag.Count ?? 0) ?? 0;
         foreach (var chip in card.Node.GetAllBelow<Tag>())
@@ -226,9 +239,11 @@ public sealed class FeedAtRandomTests : SignedInTest
         AssertOnePost();
         if (Home is { } home && Card is { FeedElement: { } post } card)
         {
-            var isCovered = home.LeaderboardWidget.Node.IsActive || home.Node.GetAllBelow<PopupWidget>().Any(dialog => dialog.backgroundBlocker?.Node.IsActiveInHierarchy == true);
+            var isCovered = home.LeaderboardWidget.Node.IsActive
+                || home.Node.GetAllBelow<PopupWidget>().Any(dialog => dialog.backgroundBlocker?.Node.IsActiveInHierarchy == true);
             Assert.Equal(isCovered ? [] : [card._videoPlayer], home.Node.GetAllBelow<VideoPlayerWidget>().Where(player => player.IsPlaying));
-            var held = Run(MoxarisSceneContext.Context.FeedService!.GetFeedsAsync(FeedTypes.Recent, 50, null, null)).Feeds!.Find(feed => feed.FeedId == post.Id)!;
+            var held = Run(MoxarisSceneContext.Context.FeedService!.GetFeedsAsync(FeedTypes.Recent, 50, null, null)).Feeds!
+                .Find(feed => feed.FeedId == post.Id)!;
             Assert.Equal((held.LikedByUser ?? false, held.CountOfLikes ?? 0), (post.IsLiked, post.LikesCount));
             Assert.Equal(held.TaggedByUser ?? [], post.TaggedByUser ?? []);
             var follows = Run(MoxarisSceneContext.Context.FollowService!.GetFollowers(Run(Account.GetUserId()), post.UserId))!.Count > 0;
@@ -276,7 +291,8 @@ public sealed class FeedAtRandomTests : SignedInTest
                         var (address, chance) = ($"{request.Method} {request.RequestUri}", random.Next(8));
                         var isHeard = unheard.Remove(address);
                         fails = chance == 0 && !isHeard;
-                        isLost = chance == 1 && !isHeard && request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath is var path && (path.EndsWith("/like", StringComparison.Ordinal) || path.EndsWith("/tag", StringComparison.Ordinal));
+                        isLost = chance == 1 && !isHeard && request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath is var path
+                            && (path.EndsWith("/like", StringComparison.Ordinal) || path.EndsWith("/tag", StringComparison.Ordinal));
                         if (isLost) unheard.Add(address);
                     }
                     await go.Task.WaitAsync(stop).ConfigureAwait(false);

@@ -261,7 +261,8 @@ public class FeedPagerTests : AppTest
 
         public void SetProfilePictureService(IProfilePictureThumbService? profilePictureService) { }
 
-        public void SetActions(Action<FeedElement, Action?> onFeedReported, Action<FeedElement> onFeedLikeButtonClick, Action<FeedElement> onFeedFollowButtonClick, Action<FeedElement> onFeedSelected) { }
+        public void SetActions(Action<FeedElement, Action?> onFeedReported, Action<FeedElement> onFeedLikeButtonClick,
+            Action<FeedElement> onFeedFollowButtonClick, Action<FeedElement> onFeedSelected) { }
     }
 
     private sealed class NumberedFeed : IFeedProvider

@@ -164,7 +164,8 @@ public class FeedProviderTests : AppTest
 
         public Task<bool> DeleteFeedAsync(string? feedId) => throw new NotSupportedException();
 
-        public Task<(List<FeedData>? Feeds, string? NextCursor)> GetUserFeedsAsync(string? userId, decimal? limit, string? nextCursor) => throw new NotSupportedException();
+        public Task<(List<FeedData>? Feeds, string? NextCursor)> GetUserFeedsAsync(string? userId, decimal? limit, string? nextCursor) =>
+            throw new NotSupportedException();
 
         public Task<LikeFeedResult?> LikeFeedAsync(string? feedId) => throw new NotSupportedException();
 
@@ -172,9 +173,11 @@ public class FeedProviderTests : AppTest
 
         public Task<bool> IsFeedLiked(string? feedId) => throw new NotSupportedException();
 
-        public Task<(List<FeedLikeData>? Likes, string? NextCursor)> GetFeedLikeDataAsync(string? feedId, string? nextCursor, int limit) => throw new NotSupportedException();
+        public Task<(List<FeedLikeData>? Likes, string? NextCursor)> GetFeedLikeDataAsync(string? feedId, string? nextCursor, int limit) =>
+            throw new NotSupportedException();
 
         private FeedData Make(int number) => new(
-            $"{number}", number, "creator", "name", 0, false, new LookData(new string('x', OutfitLength)) { Id = $"look {number}", VideoUrl = WithoutVideo.Contains(number) ? "" : "video" }, [], [], []);
+            $"{number}", number, "creator", "name", 0, false,
+            new LookData(new string('x', OutfitLength)) { Id = $"look {number}", VideoUrl = WithoutVideo.Contains(number) ? "" : "video" }, [], [], []);
     }
 }

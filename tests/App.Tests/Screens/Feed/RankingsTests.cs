@@ -75,7 +75,8 @@ public sealed class RankingsTests : SignedInTest
 
     private sealed class Kinds : ITagsRepository
     {
-        public Task<List<TagData>> FetchAllTags() => Task.FromResult(kinds.Select(kind => new TagData { Type = kind, DisplayName = kind.ToUpperInvariant() }).ToList());
+        public Task<List<TagData>> FetchAllTags() =>
+            Task.FromResult(kinds.Select(kind => new TagData { Type = kind, DisplayName = kind.ToUpperInvariant() }).ToList());
     }
 
     private sealed class LateRankings : ILeaderboardService
@@ -84,7 +85,8 @@ public sealed class RankingsTests : SignedInTest
         {
             // The later ones come sooner.
             await Waits.Seconds(2 - 0.25f * Array.IndexOf(kinds, tagType));
-            return new(tagType, [.. Enumerable.Range(1, 100).Select(rank => new LeaderboardMember($"{tagType}-{rank}", $"{tagType}-{rank}", rank, rank, 0, ""))], default);
+            return new(tagType,
+                [.. Enumerable.Range(1, 100).Select(rank => new LeaderboardMember($"{tagType}-{rank}", $"{tagType}-{rank}", rank, rank, 0, ""))], default);
         }
     }
 

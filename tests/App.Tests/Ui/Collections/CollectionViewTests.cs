@@ -25,7 +25,8 @@ public class CollectionViewTests : AppTest
             var rows = Enumerable.Range((int)(passed / 100) * 4, 24).Where(index => index < count);
             Assert.Empty(rows.Except(grid.Items()));
             Assert.All(grid.Renderer!.RenderedItemViews, cell =>
-                Assert.Equal(new(cell!.ViewIndex % 4 * 100 + (count < 4 ? 200 - count * 50 : 0), passed - cell.ViewIndex / 4 * 100), cell.RectTransform.AnchoredPosition));
+                Assert.Equal(new(cell!.ViewIndex % 4 * 100 + (count < 4 ? 200 - count * 50 : 0), passed - cell.ViewIndex / 4 * 100),
+                    cell.RectTransform.AnchoredPosition));
         }
         Assert.InRange(grid.Items().Length, Math.Min(count, 24), 32);
         grid.Collection = null;

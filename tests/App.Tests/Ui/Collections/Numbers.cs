@@ -21,12 +21,14 @@ internal sealed class Numbers : SelectableItemView<int>
         return node.Add<Numbers>();
     }
 
-    public static CollectionView List<TLayout>(Vector2 size, Action<TLayout>? setUp = null, Action<ScrollBehaviour>? scrolling = null) where TLayout : ScrollableLayout, new()
+    public static CollectionView List<TLayout>(Vector2 size, Action<TLayout>? setUp = null, Action<ScrollBehaviour>? scrolling = null)
+        where TLayout : ScrollableLayout, new()
     {
         return List(new Node("Screen", Canvas.Make("Canvas").Node), size, setUp, scrolling);
     }
 
-    public static CollectionView List<TLayout>(Node screen, Vector2 size, Action<TLayout>? setUp = null, Action<ScrollBehaviour>? scrolling = null) where TLayout : ScrollableLayout, new()
+    public static CollectionView List<TLayout>(Node screen, Vector2 size, Action<TLayout>? setUp = null, Action<ScrollBehaviour>? scrolling = null)
+        where TLayout : ScrollableLayout, new()
     {
         var list = new Area(screen, StyleSheet.Light).Collection("List", 100, setUp, scrolling);
         list.RectTransform.SizeDelta = size;

@@ -36,7 +36,11 @@ public sealed class TextureSettings : DataAsset
 
     public void CopyFrom(TextureSettings source)
     {
-        (textureType, width, height, wrapMode, filterMode) = (source.textureType, source.width, source.height, source.wrapMode, source.filterMode);
+        textureType = source.textureType;
+        width = source.width;
+        height = source.height;
+        wrapMode = source.wrapMode;
+        filterMode = source.filterMode;
         (anisoLevel, mipMaps, mipMapBias) = (source.anisoLevel, source.mipMaps, source.mipMapBias);
         (nonReadable, compress, highQualityCompression) = (source.nonReadable, source.compress, source.highQualityCompression);
     }

@@ -86,7 +86,8 @@ public sealed class CylinderMeshGenerator : Component
         var (columns, rows) = (Subdivisions + 1, LengthwiseSubdivisions + 1);
         var strip = Strip with { ToWorld = Matrix4x4.Identity };
         var triangles = new List<int>();
-        mesh.Uv = [.. Enumerable.Range(0, columns * rows).Select(i => new Vector2((float)(i % columns) / Subdivisions, (float)(i / columns) / LengthwiseSubdivisions))];
+        mesh.Uv = [.. Enumerable.Range(0, columns * rows)
+            .Select(i => new Vector2((float)(i % columns) / Subdivisions, (float)(i / columns) / LengthwiseSubdivisions))];
         mesh.Positions = [.. mesh.Uv.Select(place => strip.At(place)).Select(ray => ray.Org + ray.Dir / 2)];
         for (var row = 0; row < LengthwiseSubdivisions; row++)
             for (var i = row * columns; i < row * columns + Subdivisions; i++)

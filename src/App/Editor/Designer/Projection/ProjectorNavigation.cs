@@ -176,7 +176,8 @@ public sealed class ProjectorNavigation : Component
         var tilt = Quaternion.Identity;
         if (isAngleLimited)
         {
-            var along = Math.Clamp(Math.Max(Share(distanceLimit, Vector3.Distance(moverInitPosition, hit.Point)), Share(angleLimit, Rotation.Angle(moverInitRotation, wanted))), 0, 1);
+            var along = Math.Clamp(Math.Max(Share(distanceLimit, Vector3.Distance(moverInitPosition, hit.Point)),
+                Share(angleLimit, Rotation.Angle(moverInitRotation, wanted))), 0, 1);
             (wanted, tilt) = (Quaternion.Lerp(moverInitRotation, wanted, along), Quaternion.Lerp(joystickInitRotation, tilt, along));
         }
         var step = (VelocityCancel ? Math.Min(speed, 1) : 1) * (AngleSmoothing ? 1 - MathF.Pow(1 - AngleSmoothingSpeed, Clock.Delta * 60) : 1);
@@ -192,7 +193,8 @@ public sealed class ProjectorNavigation : Component
         if (View is not { } camera) return;
         var depth = camera.WorldToScreen(projectorMover.Position).Z;
         var way = camera.ScreenToWorld(finger.WithZ(depth)) - camera.ScreenToWorld(grabbedAt.WithZ(depth));
-        joystickPivot.LocalRotation = Rotation.FromTo(Vector3.UnitY, Vector3.UnitY * TiltWay + Vector3.Transform(way, Quaternion.Inverse(projectorMover.Rotation))) * joystickInitRotation;
+        joystickPivot.LocalRotation = Rotation.FromTo(Vector3.UnitY,
+            Vector3.UnitY * TiltWay + Vector3.Transform(way, Quaternion.Inverse(projectorMover.Rotation))) * joystickInitRotation;
     }
 
     /// <summary>The corner of the picture stays under the finger.</summary>
@@ -223,7 +225,8 @@ public sealed class ProjectorNavigation : Component
     /// <summary>Up away from the cloth, with the picture upright. Where all ways lead up or down, the picture stays as it is.</summary>
     private Quaternion SurfaceRotation(Vector3 normal)
     {
-        var forward = SurfaceWalkMode ? Vector3.Transform(projectorMover.Forward, Rotation.FromTo(projectorMover.Up, normal)) : Vector3.Cross(normal, Vector3.UnitY);
+        var forward = SurfaceWalkMode ? Vector3.Transform(projectorMover.Forward, Rotation.FromTo(projectorMover.Up, normal))
+            : Vector3.Cross(normal, Vector3.UnitY);
         return Rotation.Look(forward.Length() > 0.2f ? forward : projectorMover.Forward, normal);
     }
 }

@@ -6,7 +6,8 @@ namespace Moxaris.Customization.Designer;
 /// Carries each pixel of a picture along its rays to the cloth, and colours the texture where they meet it. One serves for one projection.
 /// </summary>
 /// <param name="decalPixels">Four bytes each, as textures have them.</param>
-public sealed class Raycasternator(TargetCloth cloth, ProjectorStrip strip, byte[] decalPixels, (int Width, int Height) projectorTextureDims, (int Width, int Height) outputTextureDims)
+public sealed class Raycasternator(TargetCloth cloth, ProjectorStrip strip, byte[] decalPixels,
+    (int Width, int Height) projectorTextureDims, (int Width, int Height) outputTextureDims)
 {
     /// <summary>So many rays a texel, each way, leave no gaps where the cloth turns away.</summary>
     private const float Density = 2.5f;
@@ -79,7 +80,8 @@ public sealed class Raycasternator(TargetCloth cloth, ProjectorStrip strip, byte
     {
         var at = (y * projectorTextureDims.Width + x) * 4;
         var alpha = decalPixels[at + 3];
-        return Premultiply(decalPixels[at], alpha) | (uint)Premultiply(decalPixels[at + 1], alpha) << 8 | (uint)Premultiply(decalPixels[at + 2], alpha) << 16 | (uint)alpha << 24;
+        return Premultiply(decalPixels[at], alpha) | (uint)Premultiply(decalPixels[at + 1], alpha) << 8
+            | (uint)Premultiply(decalPixels[at + 2], alpha) << 16 | (uint)alpha << 24;
     }
 
     /// <summary>Between pixels, whose middles have whole numbers.</summary>

@@ -50,7 +50,8 @@ public sealed class Tattooenator : Component
 
     private async Task<Texture?> PerPixelRaycast(TargetCloth cloth, ProjectorStrip strip, Texture picture)
     {
-        var pixels = await new Raycasternator(cloth, strip, picture.Pixels, (picture.Width, picture.Height), (TargetTextureSize, TargetTextureSize)).LaunchJobChain();
+        var pixels = await new Raycasternator(cloth, strip, picture.Pixels, (picture.Width, picture.Height),
+            (TargetTextureSize, TargetTextureSize)).LaunchJobChain();
         if (!this.IsAlive()) return null;
         outputTexture ??= new(TargetTextureSize, TargetTextureSize, "jobTexture") { HasMips = true, Filter = FilterMode.Trilinear, Wrap = WrapMode.Clamp };
         outputTexture.Replace(TargetTextureSize, TargetTextureSize, pixels);

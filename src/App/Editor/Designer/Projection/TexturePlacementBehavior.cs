@@ -24,7 +24,8 @@ public sealed class TexturePlacementBehavior : Component
     public TargetCloth? Target => collider?.Mesh is { } mesh ? new(RayTargets.Take(1 << Layers.Avatar), mesh, collider.Node.WorldMatrix) : null;
 
     /// <summary>Whether the piece is what a ray meets first of the whole avatar.</summary>
-    public bool IsSeenBy(Ray ray) => RayCasts.Cast(ray.Org, ray.Dir, out var hit, layerMask: 1 << Layers.Avatar | 1 << RestLayer) && hit.ColliderId == collider?.Id;
+    public bool IsSeenBy(Ray ray) =>
+        RayCasts.Cast(ray.Org, ray.Dir, out var hit, layerMask: 1 << Layers.Avatar | 1 << RestLayer) && hit.ColliderId == collider?.Id;
 
     /// <summary>The piece may hang otherwise than before.</summary>
     public event Action? Baked;
@@ -53,7 +54,11 @@ public sealed class TexturePlacementBehavior : Component
         if (collider.IsAlive()) collider.Destroy();
         if (rest.IsAlive()) rest.Node.Destroy();
         if (Tattooenator.IsAlive()) Tattooenator.Destroy();
-        (moxari, collider, rest, Tattooenator, collisionMeshBakeDelay) = (null, null, null, null, null);
+        moxari = null;
+        collider = null;
+        rest = null;
+        Tattooenator = null;
+        collisionMeshBakeDelay = null;
     }
 
     protected override void OnUpdate()

@@ -4,7 +4,8 @@ namespace Moxaris.Customization.Designer;
 
 /// <summary>Puts pictures on a piece, or takes them off.</summary>
 /// <param name="projectedTextures">Nobody changes the list afterwards. Null for none.</param>
-public sealed class UgcEditingProjectedTexturesCommand(CustomizableUgcWearable customizableUgcWearable, List<ProjectedTexture>? projectedTextures) : UgcEditingCommand(customizableUgcWearable)
+public sealed class UgcEditingProjectedTexturesCommand(CustomizableUgcWearable customizableUgcWearable, List<ProjectedTexture>? projectedTextures)
+    : UgcEditingCommand(customizableUgcWearable)
 {
     private readonly List<ProjectedTexture>? previousProjectedTextures = customizableUgcWearable.GetCurrentSplit()?.ProjectedTextures;
 

@@ -55,7 +55,8 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         // Nobody can put a picture onto somebody who breathes.
         CustomizationContext.AnimationController?.SetToImagePlacementIdleAnimation();
         CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WearableCameras.Of(Design.CurrentSubcategory));
-        projectButton = editor.View.GetOrCreateViewInLayer<RectTransform>("ugc-image-placement-project-button-id", CustomizerViewLayer.CustomizationEditor, PlacementTemplates.ProjectButton)!
+        projectButton = editor.View.GetOrCreateViewInLayer<RectTransform>("ugc-image-placement-project-button-id",
+            CustomizerViewLayer.CustomizationEditor, PlacementTemplates.ProjectButton)!
             .Node.GetBelow<OutlineButton>(includeInactive: true)!;
         projectButton.Node.Parent!.IsActive = true;
         projectButton.SetButtonEnabledImmediate(false);
@@ -85,7 +86,8 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
 
     public override void OnUndoRedo()
     {
-        CustomizationContext.HasImagePlacementBeenApplied = Design.GetCurrentSplit()?.ProjectedTextures is { Count: > 0 } pictures && pictures != picturesBefore;
+        CustomizationContext.HasImagePlacementBeenApplied = Design.GetCurrentSplit()?.ProjectedTextures is { Count: > 0 } pictures
+            && pictures != picturesBefore;
         projector?.Guide.IsVisible = !CustomizationContext.HasImagePlacementBeenApplied;
     }
 
@@ -102,7 +104,8 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
     public override async Task<bool> OnDiscardAsync()
     {
         if (!CustomizationContext.HasImagePlacementBeenApplied) return true;
-        if (!await editor.View.AskAsync<DiscardOrKeepUgcImagePlacementPopupWidget>("ugc-image-placement-discard-popup-id", PlacementTemplates.DiscardOrKeep, popup => (popup.onDiscardButtonClicked, popup.onKeepButtonClicked)))
+        if (!await editor.View.AskAsync<DiscardOrKeepUgcImagePlacementPopupWidget>("ugc-image-placement-discard-popup-id",
+            PlacementTemplates.DiscardOrKeep, popup => (popup.onDiscardButtonClicked, popup.onKeepButtonClicked)))
             return false;
         CustomizationContext.CurrentSelectedImagePlacementAssetId = null;
         await ChangePicturesAsync(null);
@@ -150,7 +153,8 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         if (CustomizationContext.IsUploadingCustomImage)
         {
             var status = await photos.LoadImageFromGallery(preserveAspect: true, LargestPhoto);
-            if (status is not (ImageImportingStatus.Success or ImageImportingStatus.EmptyPath)) editor.Tell("This photo can't be used. Take one between 100 and 4096 pixels.");
+            if (status is not (ImageImportingStatus.Success or ImageImportingStatus.EmptyPath))
+                editor.Tell("This photo can't be used. Take one between 100 and 4096 pixels.");
             return status == ImageImportingStatus.Success ? photos.LastLoadedImage : null;
         }
         var id = CustomizationContext.CurrentSelectedImagePlacementAssetId;
@@ -224,7 +228,8 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
                 if (CustomizationContext.IsUploadingCustomImage) CustomizationContext.CurrentSelectedImagePlacementAssetId = null;
                 return;
             }
-            var wantsAgain = await editor.View.AskAsync<OkCancelOutlinePopupWidget>("ugc-image-placement-retry-popup-id", PlacementTemplates.TryAgain, popup => (popup.OnOkButtonClicked, popup.OnCancelButtonClicked));
+            var wantsAgain = await editor.View.AskAsync<OkCancelOutlinePopupWidget>("ugc-image-placement-retry-popup-id",
+                PlacementTemplates.TryAgain, popup => (popup.OnOkButtonClicked, popup.OnCancelButtonClicked));
             if (left.IsCancellationRequested) return;
             if (wantsAgain) continue;
             ShowStoredPicture();

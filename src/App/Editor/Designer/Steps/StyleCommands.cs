@@ -34,12 +34,14 @@ public sealed class UgcEditingStyleCommand : UgcRegionCommand
     private readonly Style? previousStyle;
 
     /// <param name="previousStyle">Comes back with an undo; the present one when it is left out.</param>
-    public UgcEditingStyleCommand(CustomizableUgcWearable customizableUgcWearable, Style style, Style? previousStyle) : this(customizableUgcWearable, previousStyle) =>
+    public UgcEditingStyleCommand(CustomizableUgcWearable customizableUgcWearable, Style style, Style? previousStyle)
+        : this(customizableUgcWearable, previousStyle) =>
         style.DeepCopy(Style);
 
     /// <param name="pattern">Null leaves the present one.</param>
     /// <param name="previousPattern">Comes back with an undo; the present one when it is left out.</param>
-    public UgcEditingStyleCommand(CustomizableUgcWearable customizableUgcWearable, Pattern? pattern, Pattern? previousPattern) : this(customizableUgcWearable, previousStyle: null)
+    public UgcEditingStyleCommand(CustomizableUgcWearable customizableUgcWearable, Pattern? pattern, Pattern? previousPattern)
+        : this(customizableUgcWearable, previousStyle: null)
     {
         if (pattern != null) pattern.DeepCopy(ref Style.Pattern);
         if (previousPattern != null && previousStyle != null) previousPattern.DeepCopy(ref previousStyle.Pattern);
@@ -50,7 +52,8 @@ public sealed class UgcEditingStyleCommand : UgcRegionCommand
         Style.Pattern?.TextureId = patternId;
 
     /// <summary>A plain colour takes the pattern off.</summary>
-    public UgcEditingStyleCommand(CustomizableUgcWearable customizableUgcWearable, Color color) : this(customizableUgcWearable, patternId: null) => Style.Color = color;
+    public UgcEditingStyleCommand(CustomizableUgcWearable customizableUgcWearable, Color color)
+        : this(customizableUgcWearable, patternId: null) => Style.Color = color;
 
     private UgcEditingStyleCommand(CustomizableUgcWearable customizableUgcWearable, Style? previousStyle) : base(customizableUgcWearable)
     {
@@ -67,7 +70,8 @@ public sealed class UgcEditingStyleCommand : UgcRegionCommand
 }
 
 /// <summary>Makes a region of another cloth.</summary>
-public sealed class UgcEditingSurfaceTextureCommand(CustomizableUgcWearable customizableUgcWearable, string? surfaceTextureId) : UgcRegionCommand(customizableUgcWearable)
+public sealed class UgcEditingSurfaceTextureCommand(CustomizableUgcWearable customizableUgcWearable, string? surfaceTextureId)
+    : UgcRegionCommand(customizableUgcWearable)
 {
     private readonly string? previousSurfaceTextureId = customizableUgcWearable.GetCurrentStyle()?.SurfaceTextureId;
 

@@ -3,7 +3,8 @@ using Moxaris.CustomWearables.Model;
 namespace Moxaris.Customization.Designer;
 
 /// <summary>Gives a piece another form, which takes over the styles of the one before, region by region.</summary>
-public sealed class UgcEditingSplitCommand(CustomizableUgcWearable customizableUgcWearable, int splitIndex, int elementIdIndex) : UgcEditingCommand(customizableUgcWearable)
+public sealed class UgcEditingSplitCommand(CustomizableUgcWearable customizableUgcWearable, int splitIndex, int elementIdIndex)
+    : UgcEditingCommand(customizableUgcWearable)
 {
     // Other changes may reach the forms that aren't worn, so both are kept as they were.
     private Split? previousSplit, newSplit;

@@ -8,7 +8,8 @@ namespace Moxaris.Customization.Designer;
 
 /// <summary>The pieces of the garment, and the forms that each can have. A second press on a form leads to its regions.</summary>
 public sealed class UgcSplitsCustomizationController() : PickerStep<UgcSplitElementAssetUiData>(
-    new("UgcSplitsCustomization", CustomizationAnalyticsEvents.UgcSplitsCustomizationStarted, CustomizationAnalyticsEvents.UgcSplitsCustomizationStopped), camera: null)
+    new("UgcSplitsCustomization", CustomizationAnalyticsEvents.UgcSplitsCustomizationStarted,
+        CustomizationAnalyticsEvents.UgcSplitsCustomizationStopped), camera: null)
 {
     private int shownSplit;
     private string[] forms = [];
@@ -47,7 +48,13 @@ public sealed class UgcSplitsCustomizationController() : PickerStep<UgcSplitElem
     public override IReadOnlyList<NavBarNodeButtonData> GetCustomNavBarOptions() =>
     [
         .. (Design.Template?.SplitTemplates ?? []).Select((_, i) =>
-            new NavBarNodeButtonData { displayName = $"Piece {i + 1}", icon = Icon.ToSprite("apparel"), isSelected = i == Design.CurrentSplitIndex, clickCommand = () => SelectSplit(i) }),
+            new NavBarNodeButtonData
+            {
+                displayName = $"Piece {i + 1}",
+                icon = Icon.ToSprite("apparel"),
+                isSelected = i == Design.CurrentSplitIndex,
+                clickCommand = () => SelectSplit(i),
+            }),
     ];
 
     public override ItemPickerCtaConfig? GetCtaConfig() => null;
@@ -69,7 +76,8 @@ public sealed class UgcSplitsCustomizationController() : PickerStep<UgcSplitElem
     protected override void ReportPick(string id, string name)
     {
         forms = Forms;
-        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcSplitsItemClickEvent, ("WearableId", Design.WearableId), ("TemplateId", Design.Wearable?.TemplateId), ("action", "EquipItem"));
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcSplitsItemClickEvent, ("WearableId", Design.WearableId),
+            ("TemplateId", Design.Wearable?.TemplateId), ("action", "EquipItem"));
     }
 
     protected override EngineObject? PictureOf(UgcSplitElementAssetUiData item) => item.Thumbnail;

@@ -89,7 +89,8 @@ public sealed class CustomPatternUploadController
         loadingInteractionBlocker.Node.IsActive = true;
         try
         {
-            return await ServiceManager.Get<IImageImportingService>()!.ChoosePatternPhotoAsync(incorrectPhotoWidget, grantPermission) is { } photo ? await CreateAsync(photo) : null;
+            return await ServiceManager.Get<IImageImportingService>()!.ChoosePatternPhotoAsync(incorrectPhotoWidget, grantPermission) is { } photo
+                ? await CreateAsync(photo) : null;
         }
         finally
         {

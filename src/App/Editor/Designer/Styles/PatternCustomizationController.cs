@@ -37,11 +37,13 @@ public sealed class PatternCustomizationController : CustomizationControllerBase
 
     public override Task<bool> TryToInitialize(Customizer customizer)
     {
-        if (Design.GetCurrentPattern() is not { } pattern || Design.GetCurrentRegionTemplate()?.StyleTemplate?.PatternTemplate is not { } ranges) return Task.FromResult(false);
+        if (Design.GetCurrentPattern() is not { } pattern || Design.GetCurrentRegionTemplate()?.StyleTemplate?.PatternTemplate is not { } ranges)
+            return Task.FromResult(false);
         (this.customizer, template, currentPattern, previousPattern) = (customizer, ranges, pattern, pattern.DeepCopy());
         defaultPattern = Designing.Validator.CreateDefaultPattern();
         (defaultPattern.TextureId, defaultPattern.TextureRemoteUrl) = (pattern.TextureId, pattern.TextureRemoteUrl);
-        view = customizer.View.GetOrCreateViewInLayer<PatternCustomizationView>("ugc-pattern-editor-view", CustomizerViewLayer.CustomizationEditor, PatternViewTemplate.Template)!;
+        view = customizer.View.GetOrCreateViewInLayer<PatternCustomizationView>("ugc-pattern-editor-view",
+            CustomizerViewLayer.CustomizationEditor, PatternViewTemplate.Template)!;
         view.SetActive(false);
         attributeNavOptions = [.. attributeTabs.Select((tab, i) => new NavBarNodeButtonData
         {
@@ -131,7 +133,8 @@ public sealed class PatternCustomizationController : CustomizationControllerBase
     {
         if (string.IsNullOrEmpty(id)) return;
         var own = ServiceManager.Get<ICustomPatternService>()!;
-        var picture = await (await own.DoesCustomPatternExistAsync(id) ? own.LoadCustomPatternTextureAsync(id) : Designing.StyleAssets.LoadPatternThumbnailAsync(id));
+        var picture = await (await own.DoesCustomPatternExistAsync(id) ? own.LoadCustomPatternTextureAsync(id)
+            : Designing.StyleAssets.LoadPatternThumbnailAsync(id));
         if (currentPattern.TextureId != id || attributeNavOptions.Count == 0)
         {
             picture.Dispose();

@@ -12,7 +12,8 @@ internal static class PatternViewTemplate
         area.Rect.Fill();
         var row = area.Row("Row", 12, new(StyleSheet.Margin, StyleSheet.Margin, 0, 0));
         row.Rect.Fill();
-        var preview = row.Free("Preview", Swatch, Swatch).Node.Add<RawImage>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.SmallCorner, false));
+        var preview = row.Free("Preview", Swatch, Swatch).Node
+            .Add<RawImage>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.SmallCorner, false));
         var column = row.Column("Control", 4).Stretched();
         var title = column.Label("Title", "", StyleSheet.Small, area.Colors.SecondText);
         var place = column.Free("Room").Sized(-1, StyleSheet.Touch);

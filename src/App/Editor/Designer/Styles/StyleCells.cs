@@ -26,7 +26,8 @@ internal static class StyleCells
         var area = new Area(root, StyleSheet.Light);
         area.ItemCell<ItemPickerCircleCell>((content, cell) =>
         {
-            cell.thumbnail = content.Free("Thumbnail").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, Side / 2, false));
+            cell.thumbnail = content.Free("Thumbnail").Node
+                .Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, Side / 2, false));
             (cell.iconTransform, cell.borderWidth) = (cell.thumbnail.Rect, 2);
             cell.thumbnail.Rect.Fill(2, 2, 2, 2);
             // So that white is seen on white.

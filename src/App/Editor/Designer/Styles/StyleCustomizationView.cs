@@ -35,7 +35,8 @@ public sealed class StyleCustomizationView : Component
 
     private static IStyleAssetsService StyleAssets => ServiceManager.Get<ICustomWearableService>()!.StyleAssets;
 
-    private MultiOptionPopupWidget OptionSheet => customizer.View.Overlay<MultiOptionPopupWidget>("ugc-style-multi-option-popup-view", StyleTemplates.OptionSheet);
+    private MultiOptionPopupWidget OptionSheet =>
+        customizer.View.Overlay<MultiOptionPopupWidget>("ugc-style-multi-option-popup-view", StyleTemplates.OptionSheet);
 
     private ToastMessage Toast => customizer.View.Overlay<ToastMessage>("ugc-styles-toast-message-view", EditorOverlays.Messages);
 
@@ -48,10 +49,12 @@ public sealed class StyleCustomizationView : Component
             patternColorToggle.SetOptions(Enum.GetNames<CustomizationOption>());
             patternColorToggle.OptionSelected += OnCustomizationOptionSelected;
             filterController.SelectionChanged += OnPatternFiltersChanged;
-            OpenFiltersAbove(customizer.View.GetOrCreateViewInLayer<RectTransform>("ugc-pattern-filter-popup-view", CustomizerViewLayer.PopupsAndOverlays, StyleTemplates.FilterPlace)!);
+            OpenFiltersAbove(customizer.View.GetOrCreateViewInLayer<RectTransform>("ugc-pattern-filter-popup-view",
+                CustomizerViewLayer.PopupsAndOverlays, StyleTemplates.FilterPlace)!);
         }
         PatternSource?.Dispose();
-        var (cell, choices) = ((GenericItemPickerCellView)StepTemplates.CellOf(StyleCells.Circle), StyleCells.NoneOrNew.Root.GetBelow<NoneOrNewCTAController>(includeInactive: true)!);
+        var (cell, choices) = ((GenericItemPickerCellView)StepTemplates.CellOf(StyleCells.Circle),
+            StyleCells.NoneOrNew.Root.GetBelow<NoneOrNewCTAController>(includeInactive: true)!);
         PatternSource = new(StyleAssets, patternController, StyleCells.Layout, cell, choices);
         colorSource = new(colorController, StyleCells.Layout, cell, StyleCells.AnyColor);
         filterController.Initialize(isMultipleSelectable: true, GetPatternFilterParams());
@@ -60,7 +63,8 @@ public sealed class StyleCustomizationView : Component
 
     public void StartCustomization()
     {
-        Options.StartCustomization(customizer, _optionsButton, OptionSheet, customizer.View.Overlay<StylesGallery>("ugc-styles-gallery-view", StyleTemplates.Gallery), Toast);
+        Options.StartCustomization(customizer, _optionsButton, OptionSheet,
+            customizer.View.Overlay<StylesGallery>("ugc-styles-gallery-view", StyleTemplates.Gallery), Toast);
         Options.StyleApplied += RefreshData;
         Options.PasteColorClicked += OnPasteColorClicked;
         RefreshData();
@@ -90,7 +94,8 @@ public sealed class StyleCustomizationView : Component
         patternUploadController.Initialize(view.Overlay<OkCancelPopupWidget>("_uploadPhotoPopupId", StyleTemplates.UploadPhoto),
             view.Overlay<OkCancelPopupWidget>("_incorrectPhotoPopupId", StyleTemplates.IncorrectPhoto),
             view.Overlay<OkCancelPopupWidget>("_grantPermissionPopupId", StyleTemplates.GrantPermission),
-            OptionSheet, Toast, view.GetOrCreateViewInLayer<RectTransform>("_loadingInteractionBlockerId", CustomizerViewLayer.PopupsAndOverlays, StyleTemplates.Blocker)!);
+            OptionSheet, Toast, view.GetOrCreateViewInLayer<RectTransform>("_loadingInteractionBlockerId",
+                CustomizerViewLayer.PopupsAndOverlays, StyleTemplates.Blocker)!);
         try
         {
             return await patternUploadController.ImportPatternAsync();

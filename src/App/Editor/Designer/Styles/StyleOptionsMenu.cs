@@ -31,9 +31,14 @@ public sealed class StyleOptionsMenu
 
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
 
-    public void StartCustomization(Customizer customizer, MoxarisButton optionsButton, MultiOptionPopupWidget optionsPopup, StylesGallery stylesGallery, ToastMessage toastMessage)
+    public void StartCustomization(Customizer customizer, MoxarisButton optionsButton,
+        MultiOptionPopupWidget optionsPopup, StylesGallery stylesGallery, ToastMessage toastMessage)
     {
-        (this.customizer, this.optionsButton, this.optionsPopup, this.stylesGallery, this.toastMessage) = (customizer, optionsButton, optionsPopup, stylesGallery, toastMessage);
+        this.customizer = customizer;
+        this.optionsButton = optionsButton;
+        this.optionsPopup = optionsPopup;
+        this.stylesGallery = stylesGallery;
+        this.toastMessage = toastMessage;
         optionsButton.onClick.Add(OnOptionsButtonClicked);
         stylesGallery.StyleSelected += Preview;
         stylesGallery.CloseAndDiscardRequested += TakeBack;
@@ -62,13 +67,19 @@ public sealed class StyleOptionsMenu
         ];
         // Not every step can take one.
         if (PasteColorClicked != null)
-            options.Add(new() { displayName = "Paste Color", onClick = () => PasteColorClicked?.Invoke(Design.GetCurrentStyle()!.Color), getOptionEnabled = CanCopyOrPasteColor });
+            options.Add(new()
+            {
+                displayName = "Paste Color",
+                onClick = () => PasteColorClicked?.Invoke(Design.GetCurrentStyle()!.Color),
+                getOptionEnabled = CanCopyOrPasteColor,
+            });
         optionsPopup.SetOptions(options);
     }
 
     public bool CanSaveOrApplyStyle() => true;
 
-    public bool CanCopyOrPasteColor() => Design is { StyleCustomizationOption: StyleCustomizationView.CustomizationOption.Color } && Design.GetCurrentStyle() != null;
+    public bool CanCopyOrPasteColor() =>
+        Design is { StyleCustomizationOption: StyleCustomizationView.CustomizationOption.Color } && Design.GetCurrentStyle() != null;
 
     private void OnOptionsButtonClicked()
     {

@@ -6,7 +6,10 @@ using Moxaris.UI.Widgets;
 
 namespace Moxaris.Customization.Designer;
 
-/// <summary>A sheet with the kept styles. Whoever opens it shows the chosen one on the cloth, and puts back what was there before when it closes without a choice.</summary>
+/// <summary>
+/// A sheet with the kept styles. Whoever opens it shows the chosen one on the cloth, and puts back what was there before when it
+/// closes without a choice.
+/// </summary>
 public sealed class StylesGallery : Component
 {
     [Authored] public ExpandableGalleryItemPicker _galleryItemPicker = null!;

@@ -4,7 +4,8 @@ using Moxaris.Customization.Framework.ItemPicker;
 namespace Moxaris.Customization.Designer;
 
 /// <summary>A row of colours, behind a cell that leads to all others.</summary>
-public sealed class UgcColorsItemPickerDataSource(IColorPickerController controller, ItemPickerLayoutConfig layoutConfig, GenericItemPickerCellView cellViewTemplate, Sprite customColor)
+public sealed class UgcColorsItemPickerDataSource(IColorPickerController controller,
+    ItemPickerLayoutConfig layoutConfig, GenericItemPickerCellView cellViewTemplate, Sprite customColor)
     : IItemPickerDataSource
 {
     private int selectedColorIndex;

@@ -16,7 +16,14 @@ namespace Moxaris.Customization.Designer;
 public sealed class UgcRegionsCustomizationController : CustomizationControllerBase, IItemPickerDataSource
 {
     /// <summary>Shows for a moment which area was chosen.</summary>
-    private static readonly ValueAnimation regionOutlineAnimation = new() { endValue = 1, duration = 0.3f, timingFunction = Curve.EaseInOut, iterationCount = 2, direction = ValueAnimation.Direction.Alternate };
+    private static readonly ValueAnimation regionOutlineAnimation = new()
+    {
+        endValue = 1,
+        duration = 0.3f,
+        timingFunction = Curve.EaseInOut,
+        iterationCount = 2,
+        direction = ValueAnimation.Direction.Alternate,
+    };
 
     private Customizer customizer = null!;
     private MoxarisButton optionsButton = null!;
@@ -42,16 +49,25 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
     {
         if (Design.GetCurrentRegionTemplates() is not { Count: > 0 } regions) return Task.FromResult(false);
         this.customizer = customizer;
-        (surfaces, pictures) = (new(), new(ServiceManager.GetService<IAssetUiDataProvider<ImageLibraryUiData>>(this)!, nameof(UgcRegionsCustomizationController)));
-        optionsButton = customizer.View.GetOrCreateViewInLayer<MoxarisButton>("ugc-regions-options-button-id", CustomizerViewLayer.DrawerTopRight, RegionTemplates.OptionsButton)!;
+        (surfaces, pictures) = (new(),
+            new(ServiceManager.GetService<IAssetUiDataProvider<ImageLibraryUiData>>(this)!, nameof(UgcRegionsCustomizationController)));
+        optionsButton = customizer.View.GetOrCreateViewInLayer<MoxarisButton>("ugc-regions-options-button-id",
+            CustomizerViewLayer.DrawerTopRight, RegionTemplates.OptionsButton)!;
         optionsButton.Node.IsActive = false;
         regionNavOptions = [.. regions.Select((_, i) => new NavBarNodeButtonData
         {
-            displayName = $"Area {i + 1}", icon = Icon.ToSprite("texture"), isSelected = !IsPlacingImage && i == Design.CurrentRegionIndex, clickCommand = () => ShowRegion(i),
+            displayName = $"Area {i + 1}", icon = Icon.ToSprite("texture"),
+            isSelected = !IsPlacingImage && i == Design.CurrentRegionIndex, clickCommand = () => ShowRegion(i),
         })];
         if (CanPlaceImages && Design.Template!.IsBasic)
         {
-            regionNavOptions.Add(new() { displayName = "Place Image", icon = Icon.ToSprite("add_photo_alternate"), isSelected = IsPlacingImage, clickCommand = ShowPictures });
+            regionNavOptions.Add(new()
+            {
+                displayName = "Place Image",
+                icon = Icon.ToSprite("add_photo_alternate"),
+                isSelected = IsPlacingImage,
+                clickCommand = ShowPictures,
+            });
             CustomizationContext.IsUploadingCustomImage = false;
         }
         return Task.FromResult(true);
@@ -63,8 +79,10 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
         CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WearableCameras.Of(Design.CurrentSubcategory));
         optionsButton.Node.IsActive = !IsPlacingImage;
         var (view, menu) = (customizer.View, CustomizationContext.CurrentStyleOptionsMenu);
-        menu.StartCustomization(customizer, optionsButton, view.Overlay<MultiOptionPopupWidget>("ugc-regions-multi-option-popup-view", StyleTemplates.OptionSheet),
-            view.Overlay<StylesGallery>("ugc-regions-gallery-view", StyleTemplates.Gallery), view.Overlay<ToastMessage>("ugc-regions-toast-message-view", EditorOverlays.Messages));
+        menu.StartCustomization(customizer, optionsButton,
+            view.Overlay<MultiOptionPopupWidget>("ugc-regions-multi-option-popup-view", StyleTemplates.OptionSheet),
+            view.Overlay<StylesGallery>("ugc-regions-gallery-view", StyleTemplates.Gallery),
+            view.Overlay<ToastMessage>("ugc-regions-toast-message-view", EditorOverlays.Messages));
         menu.StyleApplied += RefreshItemPickerData;
         Picker.Show(this);
     }
@@ -103,7 +121,8 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
     {
         if (IsPlacingImage)
         {
-            if (!string.IsNullOrEmpty(CustomizationContext.CurrentSelectedImagePlacementAssetId)) return CustomizationContext.CurrentSelectedImagePlacementIndex;
+            if (!string.IsNullOrEmpty(CustomizationContext.CurrentSelectedImagePlacementAssetId))
+                return CustomizationContext.CurrentSelectedImagePlacementIndex;
             return HasPicture ? -2 : -1;
         }
         return Design.GetCurrentStyle()?.SurfaceTextureId is { Length: > 0 } surface ? ids.ToList().IndexOf(surface) : 0;
@@ -127,7 +146,8 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
             return true;
         }
         await customizer.DoAsync(new UgcEditingSurfaceTextureCommand(Design, ids[index]), cancellationToken);
-        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcRegionsClickEvent, ("WearableId", Design.WearableId), ("TemplateId", Design.Wearable?.TemplateId));
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcRegionsClickEvent,
+            ("WearableId", Design.WearableId), ("TemplateId", Design.Wearable?.TemplateId));
         return true;
     }
 
@@ -209,7 +229,8 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
     {
         if (HasPicture)
         {
-            if (!await customizer.View.AskAsync<DiscardOrKeepUgcImagePlacementPopupWidget>("ugc-image-placement-change-or-keep-popup-id", PlacementTemplates.DiscardOrKeep, popup => (popup.onDiscardButtonClicked, popup.onKeepButtonClicked)))
+            if (!await customizer.View.AskAsync<DiscardOrKeepUgcImagePlacementPopupWidget>("ugc-image-placement-change-or-keep-popup-id",
+                PlacementTemplates.DiscardOrKeep, popup => (popup.onDiscardButtonClicked, popup.onKeepButtonClicked)))
                 return false;
             await customizer.DoAsync(new UgcEditingProjectedTexturesCommand(Design, null));
         }

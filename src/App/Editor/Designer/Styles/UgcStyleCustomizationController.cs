@@ -39,8 +39,15 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
         this.customizer = customizer;
         // The filter names the categories of the patterns.
         await CrashReporter.GuardAsync(() => ServiceManager.Get<PatternUiDataProviderFromAssetService>()?.InitializeAsync() ?? Task.CompletedTask);
-        navBarOptions = [new() { displayName = $"Area {Design.CurrentRegionIndex + 1}", icon = Icon.ToSprite("texture"), isSelected = true, clickCommand = () => { } }];
-        view = customizer.View.GetOrCreateViewInLayer<StyleCustomizationView>("ugc-style-editor-view", CustomizerViewLayer.CustomizationEditor, StyleTemplates.View)!;
+        navBarOptions = [new()
+        {
+            displayName = $"Area {Design.CurrentRegionIndex + 1}",
+            icon = Icon.ToSprite("texture"),
+            isSelected = true,
+            clickCommand = () => { },
+        }];
+        view = customizer.View.GetOrCreateViewInLayer<StyleCustomizationView>("ugc-style-editor-view",
+            CustomizerViewLayer.CustomizationEditor, StyleTemplates.View)!;
         view.Node.IsActive = false;
         patternMenu = customizer.View.Overlay<PopupMenu>("ugc-custom-patterns-popup", StyleTemplates.PatternMenu);
         defaultPattern = ServiceManager.Get<ICustomWearableService>()!.Validator.CreateDefaultPattern();
@@ -87,7 +94,8 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
     public async Task<bool> OnColorSelectedAsync(Color color)
     {
         await customizer.DoAsync(new UgcEditingStyleCommand(Design, color));
-        Report(CustomizationAnalyticsEvents.UgcStyleColorSelectedEvent, ("Color", string.Create(CultureInfo.InvariantCulture, $"RGBA({color.R:F3}, {color.G:F3}, {color.B:F3}, {color.A:F3})")));
+        Report(CustomizationAnalyticsEvents.UgcStyleColorSelectedEvent,
+            ("Color", string.Create(CultureInfo.InvariantCulture, $"RGBA({color.R:F3}, {color.G:F3}, {color.B:F3}, {color.A:F3})")));
         return true;
     }
 

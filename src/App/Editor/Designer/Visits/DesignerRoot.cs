@@ -145,7 +145,8 @@ public abstract class DesignerRoot : CustomizationControllerBase
         {
             var (stored, user) = (await ServiceManager.Get<IWearableService>()!.GetWearableByIdAsync(id), await CurrentUser.Id());
             if (stored == null || mine.IsOver) return "";
-            if (stored.Thriftable == true && stored.CreatedBy == user) return await Design.DuplicateWearableAsync(Design.Wearable!, await Design.GetIconRenderAsByteArray());
+            if (stored.Thriftable == true && stored.CreatedBy == user)
+                return await Design.DuplicateWearableAsync(Design.Wearable!, await Design.GetIconRenderAsByteArray());
         }
         return await Design.SaveWearableAsync();
     }

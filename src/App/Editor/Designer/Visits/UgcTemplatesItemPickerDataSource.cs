@@ -18,7 +18,13 @@ public sealed class UgcTemplatesItemPickerDataSource : ScriptableItemPickerDataS
 
     private static readonly ItemPickerLayoutConfig layout = new()
     {
-        gridLayoutConfig = new() { columnCount = 3, cellSize = cellSize, spacing = new(4), padding = new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, VisitTemplates.AcceptSpace) },
+        gridLayoutConfig = new()
+        {
+            columnCount = 3,
+            cellSize = cellSize,
+            spacing = new(4),
+            padding = new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, VisitTemplates.AcceptSpace),
+        },
     };
 
     private VisitItems<UgcTemplateOutfitAssetUiData>? items;
@@ -107,7 +113,8 @@ public sealed class UgcTemplatesItemPickerDataSource : ScriptableItemPickerDataS
 
     private static void Report(UgcTemplateOutfitAssetUiData item)
     {
-        AnalyticsReporter.LogEvent(item.UgcType == AvatarUgcWearableType.Basic ? "BasicWearableTemplateClickEvent" : "GenerativeWearableTemplateClickEvent", ("templateName", item.AssetId), ("category", item.Slot), ("subcategory", item.Subcategory));
+        AnalyticsReporter.LogEvent(item.UgcType == AvatarUgcWearableType.Basic ? "BasicWearableTemplateClickEvent" : "GenerativeWearableTemplateClickEvent",
+            ("templateName", item.AssetId), ("category", item.Slot), ("subcategory", item.Subcategory));
     }
 }
 

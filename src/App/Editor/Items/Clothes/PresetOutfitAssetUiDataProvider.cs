@@ -31,7 +31,8 @@ public class PresetOutfitAssetUiDataProvider(IAssetsService assets, IAvatarPrese
     {
         if (HasGuid(guid)) return await GetDataAsync(Records.First(piece => piece.Value.Guid == guid).Key);
         // What is still to be earned isn't in the user's list.
-        if ((await wearables.GetAllAvailableAndOwnedAssetsAsync(true)).Find(piece => piece.Guid == guid) is { } open && await LoadAsync(open.AssetAddress ?? "", open) is { } item)
+        if ((await wearables.GetAllAvailableAndOwnedAssetsAsync(true)).Find(piece => piece.Guid == guid) is { } open
+            && await LoadAsync(open.AssetAddress ?? "", open) is { } item)
             return CreateRef.FromDisposable(item);
         CrashReporter.LogError($"Could not find guid: {guid}");
         return default;
@@ -62,7 +63,8 @@ public sealed class NFTPresetOutfitAssetUiDataProvider(IAssetsService assets, IA
 {
     public const string Category = "Purchased";
 
-    protected override async Task<List<AvatarPresetWearableMetadata>> ListAsync() => (await base.ListAsync()).FindAll(piece => piece.Domain == CmsAssetDomain.NFT);
+    protected override async Task<List<AvatarPresetWearableMetadata>> ListAsync() =>
+        (await base.ListAsync()).FindAll(piece => piece.Domain == CmsAssetDomain.NFT);
 
     protected override string CategoryOf(AvatarPresetWearableMetadata piece) => Category;
 }

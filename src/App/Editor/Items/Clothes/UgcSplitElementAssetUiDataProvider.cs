@@ -27,7 +27,8 @@ public sealed class UgcSplitElementAssetUiDataProvider(IAssetsService assets) : 
 
     protected override async Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync() => new()
     {
-        [Label] = [.. (await assets.LoadResourceLocationsAsync<ElementContainer>([Label], MergingMode.Intersection)).Select(location => location.PrimaryKey).Distinct()],
+        [Label] = [.. (await assets.LoadResourceLocationsAsync<ElementContainer>([Label], MergingMode.Intersection))
+            .Select(location => location.PrimaryKey).Distinct()],
     };
 
     protected override async Task<UgcSplitElementAssetUiData?> LoadDataAsync(string id)

@@ -11,11 +11,13 @@ public static class UgcTemplateCategories
     public const string PurchaseCategory = "Purchased", GenerativeCategory = "Generative";
 
     public static IReadOnlyList<string> AllCategories { get; } =
-        [.. Enum.GetValues<WardrobeSubcategory>().Where(kind => kind != WardrobeSubcategory.none).Select(kind => kind.ToString()), PurchaseCategory, GenerativeCategory];
+        [.. Enum.GetValues<WardrobeSubcategory>().Where(kind => kind != WardrobeSubcategory.none).Select(kind => kind.ToString()),
+            PurchaseCategory, GenerativeCategory];
 }
 
 /// <summary>A kind of garment to design.</summary>
-public sealed class UgcTemplateOutfitAssetUiData(string displayName, string assetId, bool isNftAsset, bool isEditable, AvatarUgcWearableType ugcType, Ref<UgcTemplate> template)
+public sealed class UgcTemplateOutfitAssetUiData(string displayName, string assetId,
+    bool isNftAsset, bool isEditable, AvatarUgcWearableType ugcType, Ref<UgcTemplate> template)
     : LoadedUiData<UgcTemplate>(displayName, assetId, isNftAsset, isEditable, template)
 {
     public AvatarUgcWearableType UgcType => ugcType;
@@ -42,11 +44,14 @@ public sealed class UgcTemplateOutfitAssetUiDataProvider(IAssetsService assets, 
     protected override async Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync()
     {
         var categorized = await base.GetAllIdsCategorizedAsync();
-        categorized[UgcTemplateCategories.GenerativeCategory] = [.. Records.Where(template => template.Value.AssetType == AvatarUgcWearableType.Generative).Select(template => template.Key)];
-        categorized[UgcTemplateCategories.PurchaseCategory] = [.. Records.Where(template => template.Value.Domain == CmsAssetDomain.NFT).Select(template => template.Key)];
+        categorized[UgcTemplateCategories.GenerativeCategory] =
+            [.. Records.Where(template => template.Value.AssetType == AvatarUgcWearableType.Generative).Select(template => template.Key)];
+        categorized[UgcTemplateCategories.PurchaseCategory] =
+            [.. Records.Where(template => template.Value.Domain == CmsAssetDomain.NFT).Select(template => template.Key)];
         return categorized;
     }
 
     protected override async Task<UgcTemplateOutfitAssetUiData?> LoadAsync(string id, AvatarUgcWearableTemplateMetadata template) =>
-        new(template.DisplayName ?? "", id, template.Domain == CmsAssetDomain.NFT, isEditable: true, template.AssetType, await assets.LoadItemAsync<UgcTemplate>(id));
+        new(template.DisplayName ?? "", id, template.Domain == CmsAssetDomain.NFT,
+            isEditable: true, template.AssetType, await assets.LoadItemAsync<UgcTemplate>(id));
 }

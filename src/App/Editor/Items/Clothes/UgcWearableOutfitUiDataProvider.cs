@@ -14,7 +14,8 @@ public sealed record WearableInfo(string? WearableId, decimal? Created, string? 
 
 /// <summary>Something that people designed.</summary>
 /// <param name="wearable">The design itself, which all items of it share.</param>
-public sealed class UgcWearableOutfitAssetUiData(string displayName, string assetId, bool isNftAsset, bool isEditable, Ref<Sprite> thumbnail, Document wearable, WearableInfo wearableInfo)
+public sealed class UgcWearableOutfitAssetUiData(string displayName, string assetId, bool isNftAsset,
+    bool isEditable, Ref<Sprite> thumbnail, Document wearable, WearableInfo wearableInfo)
     : OutfitAssetUiData(displayName, assetId, isNftAsset, "", isEditable, thumbnail)
 {
     public Document Wearable => wearable;
@@ -24,7 +25,8 @@ public sealed class UgcWearableOutfitAssetUiData(string displayName, string asse
 
 /// <summary>The designs in the user's closet, the latest first.</summary>
 /// <param name="account">Without accounts, everything is one's own.</param>
-public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearableService wearables, IAvatarUgcWearableTemplateMetadataProvider templates, IAccountService? account = null)
+public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearableService wearables,
+    IAvatarUgcWearableTemplateMetadataProvider templates, IAccountService? account = null)
     : RecordUiDataProvider<Wearable, UgcWearableOutfitAssetUiData>
 {
     private Dictionary<Wearable, Document> designs = [];
@@ -51,16 +53,19 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
         var info = new WearableInfo(wearable.WearableId, wearable.Created, wearable.DisplayName, wearable.Description, wearable.CreatedBy);
         if (!templatesByAddress.TryGetValue(design.TemplateId, out var template))
         {
-            CrashReporter.LogHandledException(new InvalidOperationException($"{nameof(UgcWearableOutfitUiDataProvider)} can't find: {id} , {design.TemplateId}"));
+            CrashReporter.LogHandledException(
+                new InvalidOperationException($"{nameof(UgcWearableOutfitUiDataProvider)} can't find: {id} , {design.TemplateId}"));
             return new("", id, isNftAsset: false, isEditable: true, default, design, info);
         }
         var isOwn = account == null || wearable.CreatedBy == await account.GetUserId();
-        return new(template.DisplayName ?? "", id, template.Domain == CmsAssetDomain.NFT, isOwn, await images.LoadOwnPictureAsync(wearable.IconUrl), design, info);
+        return new(template.DisplayName ?? "", id, template.Domain == CmsAssetDomain.NFT,
+            isOwn, await images.LoadOwnPictureAsync(wearable.IconUrl), design, info);
     }
 
     /// <summary>Those whose templates are known, the latest first, and what is wrong with others.</summary>
     /// <param name="before">Those that could be read. Reading thousands again with each list would make so much garbage that frames wait for it.</param>
-    private static (List<Wearable> Listed, List<string> Damaged) FindSound(List<Wearable> owned, IReadOnlyCollection<string> templates, Dictionary<string, Wearable> before)
+    private static (List<Wearable> Listed, List<string> Damaged) FindSound(List<Wearable> owned,
+        IReadOnlyCollection<string> templates, Dictionary<string, Wearable> before)
     {
         var (listed, damaged) = (new List<Wearable>(), new List<string>());
         var known = owned.Select(wearable => wearable.BaseAssetName).OfType<string>().Distinct()
@@ -68,7 +73,8 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
         foreach (var wearable in owned.DistinctBy(wearable => wearable.WearableId).OrderByDescending(wearable => wearable.LastModified))
         {
             if (wearable.BaseAssetName is { } name && !known.Contains(name)) continue;
-            if (before.GetValueOrDefault(wearable.WearableId ?? "") != wearable && Read(wearable) is (null, var error)) damaged.Add($"The design {wearable.WearableId} is left out: {error}");
+            if (before.GetValueOrDefault(wearable.WearableId ?? "") != wearable && Read(wearable) is (null, var error))
+                damaged.Add($"The design {wearable.WearableId} is left out: {error}");
             else listed.Add(wearable);
         }
         return (listed, damaged);

@@ -22,7 +22,8 @@ public class UserOutfitUiDataProvider(
     private readonly PresetOutfitAssetUiDataProvider presets = (PresetOutfitAssetUiDataProvider)presetOutfitProvider;
     private readonly Member[] members =
     [
-        new(ugcOutfitProvider.ReloadAsync, ugcOutfitProvider.ListAnewAsync, ugcOutfitProvider.GetAllIdsAsync, async id => AsOutfit(await ugcOutfitProvider.GetDataAsync(id))),
+        new(ugcOutfitProvider.ReloadAsync, ugcOutfitProvider.ListAnewAsync, ugcOutfitProvider.GetAllIdsAsync,
+            async id => AsOutfit(await ugcOutfitProvider.GetDataAsync(id))),
         .. unlockablesOutfitProvider == null ? [] : (Member[])[Member.Of(unlockablesOutfitProvider)],
         Member.Of(presetOutfitProvider),
     ];
@@ -137,9 +138,11 @@ public class UserOutfitUiDataProvider(
         public IReadOnlyList<string> All { get; } = [.. Categorized.Values.SelectMany(ids => ids).Distinct()];
     }
 
-    private sealed record Member(Func<Task> Reload, Func<Task> ListAnew, Func<string?, Task<IReadOnlyList<string>?>> Ids, Func<string, Task<Ref<OutfitAssetUiData>>> Get)
+    private sealed record Member(Func<Task> Reload, Func<Task> ListAnew,
+        Func<string?, Task<IReadOnlyList<string>?>> Ids, Func<string, Task<Ref<OutfitAssetUiData>>> Get)
     {
-        public static Member Of(IAssetUiDataProvider<OutfitAssetUiData> provider) => new(provider.ReloadAsync, provider.ListAnewAsync, provider.GetAllIdsAsync, provider.GetDataAsync);
+        public static Member Of(IAssetUiDataProvider<OutfitAssetUiData> provider) =>
+            new(provider.ReloadAsync, provider.ListAnewAsync, provider.GetAllIdsAsync, provider.GetDataAsync);
     }
 }
 
@@ -149,5 +152,6 @@ public sealed class UserClosetUiDataProvider(
     IUserUnlockablesUiDataProvider? unlockablesOutfitProvider = null)
     : UserOutfitUiDataProvider(presetOutfitProvider, ugcOutfitProvider, unlockablesOutfitProvider), IUserClosetUiDataProvider
 {
-    protected override IEnumerable<string> Categories => [.. base.Categories, NFTPresetOutfitAssetUiDataProvider.Category, UserUnlockablesUiDataProvider.Category];
+    protected override IEnumerable<string> Categories =>
+        [.. base.Categories, NFTPresetOutfitAssetUiDataProvider.Category, UserUnlockablesUiDataProvider.Category];
 }

@@ -17,7 +17,8 @@ public abstract class ColorPresetUiData(string displayName, string assetId, bool
         ColorPresetCategory.EyeColor => (id, name, isNft, color) => new EyeColorPresetUiData(name, id, isNft, false, color),
         ColorPresetCategory.EyeBrowColor => (id, name, isNft, color) => new EyeBrowColorPresetUiData(name, id, isNft, false, color),
         ColorPresetCategory.FacialHairColor => (id, name, isNft, color) => new FacialHairColorPresetUiData(name, id, isNft, false, color),
-        ColorPresetCategory.SkinColorIcon or ColorPresetCategory.SkinColor => (id, name, isNft, color) => new SkinColorPresetUiData(name, id, isNft, false, color),
+        ColorPresetCategory.SkinColorIcon or ColorPresetCategory.SkinColor =>
+            (id, name, isNft, color) => new SkinColorPresetUiData(name, id, isNft, false, color),
         ColorPresetCategory.HairColor => (id, name, isNft, color) => new HairColorPresetUiData(name, id, isNft, false, color),
         ColorPresetCategory.MakeupColor => (id, name, isNft, color) => new MakeupColorPresetUiData(name, id, isNft, false, color),
         _ => throw new ArgumentOutOfRangeException(nameof(category)),
@@ -26,7 +27,8 @@ public abstract class ColorPresetUiData(string displayName, string assetId, bool
     /// <summary>Null after a report when it is something else.</summary>
     protected static T? Expect<T>(MaterialDataContainer? data) where T : MaterialDataContainer
     {
-        if (data is not T) CrashReporter.LogHandledException(new InvalidMaterialDataContainer($"Expected {typeof(T).FullName} but got {data?.GetType().FullName ?? "nothing"}"));
+        if (data is not T) CrashReporter.LogHandledException(
+            new InvalidMaterialDataContainer($"Expected {typeof(T).FullName} but got {data?.GetType().FullName ?? "nothing"}"));
         return data as T;
     }
 }
@@ -53,7 +55,8 @@ public sealed class EyeBrowColorPresetUiData(string displayName, string assetId,
     }
 }
 
-public sealed class FacialHairColorPresetUiData(string displayName, string assetId, bool isNftAsset, bool isEditable, Ref<MaterialDataContainer> materialDataRef)
+public sealed class FacialHairColorPresetUiData(string displayName, string assetId,
+    bool isNftAsset, bool isEditable, Ref<MaterialDataContainer> materialDataRef)
     : ColorPresetUiData(displayName, assetId, isNftAsset, isEditable, materialDataRef)
 {
     protected override void SetupMaterial(Material material, MaterialDataContainer? data) =>
@@ -65,7 +68,8 @@ public sealed class HairColorPresetUiData(string displayName, string assetId, bo
 {
     protected override Shader ColorShader => Swatch.Hair;
 
-    protected override void SetupMaterial(Material material, MaterialDataContainer? data) => Swatch.SetHair(material, Expect<MaterialDataHairContainer>(data)?.TargetMaterial);
+    protected override void SetupMaterial(Material material, MaterialDataContainer? data) =>
+        Swatch.SetHair(material, Expect<MaterialDataHairContainer>(data)?.TargetMaterial);
 }
 
 /// <summary>Skin itself, or the swatch that stands for some skins.</summary>

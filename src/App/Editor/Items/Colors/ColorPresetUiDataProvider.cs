@@ -28,11 +28,15 @@ public sealed record ColorMetadata(string? AssetAddress, string? DisplayName, st
 
 public delegate ColorPresetUiData CreateMaterialColorUiData(string assetId, string displayName, bool isNft, Ref<MaterialDataContainer> materialDataRef);
 
-/// <summary>The ready-made colours, those of features by their <see cref="ColorPresetCategory"/>, those of make-up by the <see cref="MakeupPresetCategory"/>.</summary>
+/// <summary>
+/// The ready-made colours, those of features by their <see cref="ColorPresetCategory"/>, those of make-up by the
+/// <see cref="MakeupPresetCategory"/>.
+/// </summary>
 public sealed class ColorPresetUiDataProvider(IAssetsService assets, IAvatarMakeupAssetMetadataProvider makeup, IAvatarDnaAssetMetadataProvider features)
     : RecordUiDataProvider<ColorMetadata, ColorPresetUiData>
 {
-    protected override async Task<List<ColorMetadata>> ListAsync() => [.. (await Task.WhenAll(Enum.GetValues<ColorPresetCategory>().Select(ListAsync))).SelectMany(colors => colors)];
+    protected override async Task<List<ColorMetadata>> ListAsync() =>
+        [.. (await Task.WhenAll(Enum.GetValues<ColorPresetCategory>().Select(ListAsync))).SelectMany(colors => colors)];
 
     protected override string? IdOf(ColorMetadata color) => color.AssetAddress;
 

@@ -9,7 +9,8 @@ public enum UiColorGroupType { None = 0, Preset = 1, Ugc = 2 }
 
 /// <summary>A colour of hair. The user's own can be changed and deleted.</summary>
 /// <param name="customHairData">Null for one that comes with the app.</param>
-public sealed class HairColorUiData(string displayName, string assetId, bool isNftAsset, bool isEditable, CustomHairColorData? customHairData, Ref<Material> hairMaterial)
+public sealed class HairColorUiData(string displayName, string assetId, bool isNftAsset,
+    bool isEditable, CustomHairColorData? customHairData, Ref<Material> hairMaterial)
     : SwatchUiData<Material>(displayName, assetId, isNftAsset, isEditable, hairMaterial)
 {
     public CustomHairColorData? CustomHairData => customHairData;
@@ -44,7 +45,8 @@ public sealed class SkinColorUiData(string displayName, string assetId, bool isN
 }
 
 /// <summary>The user's own colours, then those that come with the app, by the names of <see cref="UiColorGroupType"/>.</summary>
-public abstract class OwnColorUiDataProvider<TData>(Func<Task<List<string>>> listOwn, Func<Task<List<string>>> listPresets) : AssetUiDataProviderBase<TData> where TData : class, IAssetUiData
+public abstract class OwnColorUiDataProvider<TData>(Func<Task<List<string>>> listOwn, Func<Task<List<string>>> listPresets)
+    : AssetUiDataProviderBase<TData> where TData : class, IAssetUiData
 {
     protected override async Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync()
     {
@@ -67,7 +69,8 @@ public sealed class HairColorUiDataProvider : OwnColorUiDataProvider<HairColorUi
     protected override async Task<HairColorUiData?> LoadDataAsync(string id)
     {
         var isOwn = await service.CheckIsCustomAsync(id);
-        return new(id, id, isNftAsset: false, isEditable: isOwn, isOwn ? await service.CustomColorDataAsync(id) : null, await service.GetHairMaterialForIdAsync(id));
+        return new(id, id, isNftAsset: false, isEditable: isOwn, isOwn ? await service.CustomColorDataAsync(id) : null,
+            await service.GetHairMaterialForIdAsync(id));
     }
 }
 

@@ -52,5 +52,6 @@ public sealed class FacePresetUiDataProvider(IAssetsService assets, IAvatarDnaAs
     public static string GetFacePresetIdentifierFromAddress(string address) => address.Replace("FacePreset", "", StringComparison.Ordinal);
 
     protected override async Task<FacePresetUiData?> LoadAsync(string id, AvatarDnaAssetMetadata face) =>
-        new(face.DisplayName ?? "", id, isNftAsset: false, isEditable: false, await assets.LoadAssetAsync<BlendshapeDataFacePresetContainer>(face.AssetAddress!));
+        new(face.DisplayName ?? "", id, isNftAsset: false, isEditable: false,
+            await assets.LoadAssetAsync<BlendshapeDataFacePresetContainer>(face.AssetAddress!));
 }

@@ -15,7 +15,8 @@ public sealed class MakeupUiData(string displayName, string assetId, bool isNftA
 }
 
 /// <summary>By the names of <see cref="MakeupPresetCategory"/>.</summary>
-public sealed class MakeupUiDataProvider(IAssetsService assets, IAvatarMakeupAssetMetadataProvider makeup) : RecordUiDataProvider<AvatarMakeupAssetMetadata, MakeupUiData>
+public sealed class MakeupUiDataProvider(IAssetsService assets, IAvatarMakeupAssetMetadataProvider makeup)
+    : RecordUiDataProvider<AvatarMakeupAssetMetadata, MakeupUiData>
 {
     protected override Task<List<AvatarMakeupAssetMetadata>> ListAsync() => makeup.GetMakeupAssetsForTypeAsync(AvatarMakeupAssetType.Makeup);
 
@@ -24,5 +25,6 @@ public sealed class MakeupUiDataProvider(IAssetsService assets, IAvatarMakeupAss
     protected override string CategoryOf(AvatarMakeupAssetMetadata design) => design.Subcategory.ToString();
 
     protected override async Task<MakeupUiData?> LoadAsync(string id, AvatarMakeupAssetMetadata design) =>
-        new(design.DisplayName ?? "", id, isNftAsset: false, isEditable: design.Subcategory != MakeupPresetCategory.Stickers, await assets.LoadAssetAsync<MakeupTemplate>(id));
+        new(design.DisplayName ?? "", id, isNftAsset: false, isEditable: design.Subcategory != MakeupPresetCategory.Stickers,
+            await assets.LoadAssetAsync<MakeupTemplate>(id));
 }

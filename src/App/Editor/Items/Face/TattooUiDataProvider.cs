@@ -13,7 +13,8 @@ public sealed class TattooUiData(string displayName, string assetId, bool isNftA
 }
 
 /// <summary>They have one category so far, "None".</summary>
-public sealed class TattooUiDataProvider(IAssetsService assets, IAvatarTattooAssetMetadataProvider tattoos) : RecordUiDataProvider<AvatarTattooAssetMetadata, TattooUiData>
+public sealed class TattooUiDataProvider(IAssetsService assets, IAvatarTattooAssetMetadataProvider tattoos)
+    : RecordUiDataProvider<AvatarTattooAssetMetadata, TattooUiData>
 {
     protected override Task<List<AvatarTattooAssetMetadata>> ListAsync() => tattoos.GetTattooAssetsForTypeAsync(AvatarTattooAssetType.TattooTemplate);
 

@@ -26,9 +26,11 @@ public sealed class PatternUiDataProviderFromAssetService(IAssetsService assets,
 
     protected override string? IdOf(AvatarImageLibraryAssetMetadata pattern) => pattern.AssetAddress;
 
-    protected override string CategoryOf(AvatarImageLibraryAssetMetadata pattern) => string.IsNullOrWhiteSpace(pattern.CreatorAttribution) ? All : pattern.CreatorAttribution;
+    protected override string CategoryOf(AvatarImageLibraryAssetMetadata pattern) =>
+        string.IsNullOrWhiteSpace(pattern.CreatorAttribution) ? All : pattern.CreatorAttribution;
 
-    protected override async Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync() => CategorizedIds = await base.GetAllIdsCategorizedAsync();
+    protected override async Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync() =>
+        CategorizedIds = await base.GetAllIdsCategorizedAsync();
 
     protected override async Task<PatternUiData?> LoadAsync(string id, AvatarImageLibraryAssetMetadata pattern) =>
         new(pattern.DisplayName ?? "", id, isNftAsset: false, isEditable: false, await assets.LoadAssetAsync<Texture>(id + "_thumbnail"));

@@ -25,5 +25,6 @@ public sealed class AnimationUiDataProviderFromAssetService(IAssetsService asset
     protected override string? IdOf(AnimationCollectionMetadata collection) => collection.Collection;
 
     protected override async Task<AnimationUiData?> LoadAsync(string id, AnimationCollectionMetadata collection) => new(
-        id, id, isNftAsset: false, isEditable: false, collection.ThumbnailAssetID is { Length: > 0 } ? await assets.LoadItemAsync<Sprite>(collection.ThumbnailFullName ?? "") : default);
+        id, id, isNftAsset: false, isEditable: false,
+        collection.ThumbnailAssetID is { Length: > 0 } ? await assets.LoadItemAsync<Sprite>(collection.ThumbnailFullName ?? "") : default);
 }

@@ -33,7 +33,8 @@ public sealed class DraftUiDataProvider(ILooksService looks, ImageLoader images)
         }
     }
 
-    protected override async Task<List<LookData>> ListAsync() => [.. (await looks.GetAllLooksAsync(Look.StatusEnum.Draft)).OrderByDescending(look => look.LastModified)];
+    protected override async Task<List<LookData>> ListAsync() =>
+        [.. (await looks.GetAllLooksAsync(Look.StatusEnum.Draft)).OrderByDescending(look => look.LastModified)];
 
     protected override string? IdOf(LookData look) => look.Id;
 

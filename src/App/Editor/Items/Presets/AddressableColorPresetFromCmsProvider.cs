@@ -15,7 +15,8 @@ public sealed class AddressableColorPresetFromCmsProvider(IAssetsService assets,
 
     private readonly HeldPresets<ColorPresetCategory, MaterialDataContainer> colors = new(assets, async category =>
     {
-        if (category == ColorPresetCategory.MakeupColor) return await assets.LoadResourceLocationsAsync<MaterialDataMakeupColor>([MakeupColor], MergingMode.Intersection);
+        if (category == ColorPresetCategory.MakeupColor)
+            return await assets.LoadResourceLocationsAsync<MaterialDataMakeupColor>([MakeupColor], MergingMode.Intersection);
         var records = await features.GetDnaAssetsForTypeAsync(category.ToDnaAssetType());
         // Eyes of earlier avatars had other colours.
         if (category == ColorPresetCategory.EyeColor) records = records.FindAll(color => color.Tags?.Contains(RaceLabelResolver.GetRaceLabel()) == true);
@@ -32,7 +33,8 @@ public sealed class AddressableColorPresetFromCmsProvider(IAssetsService assets,
 
     public void UnloadAllContainersExcept(params string[] excludedList) => colors.ReleaseAllExcept(excludedList);
 
-    public bool TryGetContainer(string containerName, [NotNullWhen(true)] out MaterialDataContainer? container) => (container = colors.Get(containerName)) != null;
+    public bool TryGetContainer(string containerName, [NotNullWhen(true)] out MaterialDataContainer? container) =>
+        (container = colors.Get(containerName)) != null;
 
     public void Dispose() => colors.ReleaseAllExcept();
 }

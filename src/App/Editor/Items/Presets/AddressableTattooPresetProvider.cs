@@ -10,7 +10,8 @@ public sealed class AddressableTattooPresetProvider(IAssetsService assets) : ITa
 {
     private const string TattoosPreset = "tattoo";
 
-    private readonly HeldPresets<string, TattooTemplate> tattoos = new(assets, label => assets.LoadResourceLocationsAsync<TattooTemplate>([label], MergingMode.Intersection));
+    private readonly HeldPresets<string, TattooTemplate> tattoos = new(assets,
+        label => assets.LoadResourceLocationsAsync<TattooTemplate>([label], MergingMode.Intersection));
 
     public Task InitializeAsync() => tattoos.FindAsync([TattoosPreset]);
 

@@ -24,10 +24,13 @@ public interface IFaceBlendShapesProvider
 }
 
 /// <inheritdoc cref="IFaceBlendShapesProvider"/>
-public sealed class FaceBlendshapesAddressableFromCmsProvider(IAssetsService assets, IAvatarDnaAssetMetadataProvider features) : IFaceBlendShapesProvider, IDisposable
+public sealed class FaceBlendshapesAddressableFromCmsProvider(IAssetsService assets, IAvatarDnaAssetMetadataProvider features)
+    : IFaceBlendShapesProvider, IDisposable
 {
-    private readonly HeldPresets<AvatarDnaAssetType, BlendShapeDataContainer> shapes = new(assets, type => FindAsync<BlendShapeDataContainer>(assets, features, type));
-    private readonly HeldPresets<AvatarDnaAssetType, BlendshapeDataFacePresetContainer> faces = new(assets, type => FindAsync<BlendshapeDataFacePresetContainer>(assets, features, type));
+    private readonly HeldPresets<AvatarDnaAssetType, BlendShapeDataContainer> shapes = new(assets,
+        type => FindAsync<BlendShapeDataContainer>(assets, features, type));
+    private readonly HeldPresets<AvatarDnaAssetType, BlendshapeDataFacePresetContainer> faces = new(assets,
+        type => FindAsync<BlendshapeDataFacePresetContainer>(assets, features, type));
 
     public Task InitializeAsync() => Task.WhenAll(shapes.FindAsync([AvatarDnaAssetType.FaceBlendShape]), faces.FindAsync([AvatarDnaAssetType.FacePreset]));
 
@@ -48,8 +51,10 @@ public sealed class FaceBlendshapesAddressableFromCmsProvider(IAssetsService ass
         UnloadAllFacePresetsExcept();
     }
 
-    private static async Task<IReadOnlyList<IResourceLocation>> FindAsync<T>(IAssetsService assets, IAvatarDnaAssetMetadataProvider features, AvatarDnaAssetType type) where T : class =>
+    private static async Task<IReadOnlyList<IResourceLocation>> FindAsync<T>(IAssetsService assets,
+        IAvatarDnaAssetMetadataProvider features, AvatarDnaAssetType type) where T : class =>
         await assets.LoadResourceLocationsAsync<T>(
-            (await features.GetDnaAssetsForTypeAsync(type)).Where(feature => feature.Tags?.Contains(RaceLabelResolver.GetRaceLabel()) == true).Select(feature => feature.AssetAddress).OfType<string>(),
+            (await features.GetDnaAssetsForTypeAsync(type)).Where(feature => feature.Tags?.Contains(RaceLabelResolver.GetRaceLabel()) == true)
+                .Select(feature => feature.AssetAddress).OfType<string>(),
             MergingMode.Union);
 }

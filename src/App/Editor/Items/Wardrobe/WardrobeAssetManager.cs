@@ -67,7 +67,8 @@ public sealed class WardrobeAssetManager(MoxarisCmsWardrobeAssetProvider presets
     {
         public IReadOnlyList<WardrobeAsset> All => all;
 
-        public Dictionary<WardrobeSubcategory, List<WardrobeAsset>> ByKind { get; } = all.GroupBy(asset => asset.Category).ToDictionary(kind => kind.Key, kind => kind.ToList());
+        public Dictionary<WardrobeSubcategory, List<WardrobeAsset>> ByKind { get; } = all.GroupBy(asset => asset.Category)
+            .ToDictionary(kind => kind.Key, kind => kind.ToList());
 
         public Dictionary<string, WardrobeAsset> ByName { get; } = all.ToDictionaryGraceful(asset => asset.AssetName, asset => asset, name => name.Length > 0);
     }

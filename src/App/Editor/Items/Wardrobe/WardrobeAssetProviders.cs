@@ -21,11 +21,13 @@ public interface IUgcWardrobeAssetProvider
 public sealed class MoxarisCmsWardrobeAssetProvider(IAvatarPresetWearableMetadataProvider wearables) : IWardrobeAssetProvider
 {
     public async Task<List<WardrobeAsset>> GetAvailableWardrobeAssets() =>
-        [.. (await wearables.GetAllAvailableAndOwnedAssetsAsync(showNonOwnedNfts: false)).Select(piece => new WardrobeAssetFromPresetAssetMetadata(piece, piece.Domain == CmsAssetDomain.NFT))];
+        [.. (await wearables.GetAllAvailableAndOwnedAssetsAsync(showNonOwnedNfts: false))
+            .Select(piece => new WardrobeAssetFromPresetAssetMetadata(piece, piece.Domain == CmsAssetDomain.NFT))];
 }
 
 /// <summary>Those whose template is there, the latest first.</summary>
-public sealed class MoxarisCmsUgcWardrobeAssetProvider(IWearableService wearables, IAvatarUgcWearableTemplateMetadataProvider templates) : IUgcWardrobeAssetProvider
+public sealed class MoxarisCmsUgcWardrobeAssetProvider(IWearableService wearables, IAvatarUgcWearableTemplateMetadataProvider templates)
+    : IUgcWardrobeAssetProvider
 {
     public async Task<List<WardrobeAsset>> GetAvailableWardrobeAssets(List<WardrobeAsset> availablePresetAssets)
     {
@@ -39,7 +41,8 @@ public sealed class MoxarisCmsUgcWardrobeAssetProvider(IWearableService wearable
     }
 
     public async Task<List<WardrobeAssetFromUgcWearable>> GetClosetUgcWardrobeAssets() =>
-        [.. (await wearables.GetAllOwnedWearablesAsync()).OrderByDescending(wearable => wearable.LastModified).Select(wearable => new WardrobeAssetFromUgcWearable(wearable, isNft: false))];
+        [.. (await wearables.GetAllOwnedWearablesAsync()).OrderByDescending(wearable => wearable.LastModified)
+            .Select(wearable => new WardrobeAssetFromUgcWearable(wearable, isNft: false))];
 }
 
 /// <summary>All clothes of the catalogues, also those that the content tables don't list. For developers.</summary>

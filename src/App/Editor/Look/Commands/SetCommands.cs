@@ -3,7 +3,8 @@ using Moxaris.Components.Avatars;
 namespace Moxaris.Looks.Customization.Commands;
 
 /// <summary>Changes a set of assets, such as the clothes. One may take off others, so all of them come back.</summary>
-public abstract class SetCommand<TAsset>(UnifiedMoxariController controller, Func<UnifiedMoxariController, IAssetsController<TAsset>?> set, Func<UnifiedMoxariController, Task> change)
+public abstract class SetCommand<TAsset>(UnifiedMoxariController controller,
+    Func<UnifiedMoxariController, IAssetsController<TAsset>?> set, Func<UnifiedMoxariController, Task> change)
     : UnifiedMoxariModificationCommand(controller) where TAsset : class, IAsset
 {
     // What can't be had now belongs to the avatar all the same.

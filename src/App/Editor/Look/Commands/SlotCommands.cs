@@ -3,7 +3,8 @@ using Moxaris.Components.Avatars;
 namespace Moxaris.Looks.Customization.Commands;
 
 /// <summary>Puts something into a slot of the avatar, or empties it.</summary>
-public abstract class SlotCommand<TAsset>(string? targetId, string slotId, UnifiedMoxariController controller, Func<UnifiedMoxariController, IAssetSlotsController<TAsset>?> slots)
+public abstract class SlotCommand<TAsset>(string? targetId, string slotId, UnifiedMoxariController controller,
+    Func<UnifiedMoxariController, IAssetSlotsController<TAsset>?> slots)
     : UnifiedMoxariModificationCommand(controller) where TAsset : class, IAsset
 {
     private readonly string? previousId = slots(controller)?.TryGetEquippedAssetId(slotId, out var id) == true ? id : null;

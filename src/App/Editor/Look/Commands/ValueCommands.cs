@@ -17,7 +17,8 @@ public sealed class ModifyAvatarSkinColorCommand(string targetId, UnifiedMoxariC
 
 /// <summary>The whole figure.</summary>
 /// <param name="prevBodyTypePreset">For who has changed the avatar already, such as by a drag.</param>
-public sealed class ModifyUnifiedBodyTypeCommand(MxSkelModifierPreset bodyTypePreset, MxSkelModifierPreset prevBodyTypePreset, UnifiedMoxariController controller)
+public sealed class ModifyUnifiedBodyTypeCommand(MxSkelModifierPreset bodyTypePreset,
+    MxSkelModifierPreset prevBodyTypePreset, UnifiedMoxariController controller)
     : UnifiedMoxariModificationCommand(controller)
 {
     public ModifyUnifiedBodyTypeCommand(MxSkelModifierPreset bodyTypePreset, UnifiedMoxariController controller)

@@ -34,7 +34,8 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
         await CustomizationContext.WithdrawPicks();
         if (CustomizationContext.CurrentCustomizableAvatar is not { } avatar) return false;
         (Avatar, isSaved) = (avatar, false);
-        Page = customizer.View.GetOrCreateViewInLayer<CustomizeColorView>(viewId, CustomizerViewLayer.CustomizationEditorFullScreen, StepTemplates.CustomizeColor)!;
+        Page = customizer.View.GetOrCreateViewInLayer<CustomizeColorView>(viewId,
+            CustomizerViewLayer.CustomizationEditorFullScreen, StepTemplates.CustomizeColor)!;
         return true;
     }
 
@@ -106,7 +107,8 @@ public sealed class CustomHairColorCustomizationController() : CustomColorStep<H
     private readonly HairColorStarts starts = new();
     private Color[] before = [];
 
-    public override async Task<bool> TryToInitialize(Customizer customizer) => await starts.TryToInitialize(customizer) && await base.TryToInitialize(customizer);
+    public override async Task<bool> TryToInitialize(Customizer customizer) =>
+        await starts.TryToInitialize(customizer) && await base.TryToInitialize(customizer);
 
     public override void StartCustomization()
     {
@@ -186,7 +188,8 @@ internal sealed class HairColorStarts() : PickerStep<HairColorUiData>(
 
     protected override ValueTask<ICommand> PutOn(HairColorUiData item) => throw new NotSupportedException("Nothing is put on here.");
 
-    protected override void Fill(ItemPickerCellView view, HairColorUiData item) => ((GenericItemPickerCellView)view).thumbnail.Material = item.GetIconMaterial();
+    protected override void Fill(ItemPickerCellView view, HairColorUiData item) =>
+        ((GenericItemPickerCellView)view).thumbnail.Material = item.GetIconMaterial();
 
     protected override void ReportPick(string id, string name) { }
 }

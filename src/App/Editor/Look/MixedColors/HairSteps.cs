@@ -12,14 +12,16 @@ namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>Hairstyles, and the colours of hair beside them while any is worn.</summary>
 public sealed class HairCustomizationController() : OutfitCustomizationController(
-    WardrobeSubcategory.hair, MoxarisVirtualCameraCatalog.HeadFrontFocusCamera, reports: new("HairItemPicker", null, null, "open hair category", "hair asset id"))
+    WardrobeSubcategory.hair, MoxarisVirtualCameraCatalog.HeadFrontFocusCamera,
+    reports: new("HairItemPicker", null, null, "open hair category", "hair asset id"))
 {
     private readonly HairColorItemPickerDataSource colors = new();
     private bool hasColors;
 
     private bool IsHairItemEquipped => CanPick && Avatar.Moxari.OutfitAssets.Any(piece => piece.Metadata.Slot == UnifiedOutfitSlot.Hair);
 
-    public override async Task<bool> TryToInitialize(Customizer customizer) => await colors.TryToInitialize(customizer) && await base.TryToInitialize(customizer);
+    public override async Task<bool> TryToInitialize(Customizer customizer) =>
+        await colors.TryToInitialize(customizer) && await base.TryToInitialize(customizer);
 
     public override void StartCustomization()
     {
@@ -81,7 +83,8 @@ public sealed class HairCustomizationController() : OutfitCustomizationControlle
 
 /// <summary>All hair colours.</summary>
 public sealed class HairColorItemPickerDataSource() : OwnColorStep<HairColorUiData>(
-    new("HairColorItemPicker", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"), "HairColorPresetClickEvent", SharedFeatureFlags.CustomHair, camera: null)
+    new("HairColorItemPicker", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"),
+    "HairColorPresetClickEvent", SharedFeatureFlags.CustomHair, camera: null)
 {
     protected override string? WornId => Avatar.Materials?.TryGetEquippedAssetId(UnifiedMaterialSlot.Hair, out var id) == true ? id : null;
 

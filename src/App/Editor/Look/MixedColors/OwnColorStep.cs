@@ -14,7 +14,8 @@ namespace Moxaris.Customization.PluroEditor;
 /// has it, can be held to change or delete it.
 /// </summary>
 /// <param name="flag">Lets people have colours of their own.</param>
-public abstract class OwnColorStep<TItem>(StepReports reports, string clickEvent, string flag, MoxarisVirtualCameraCatalog? camera) : PickerStep<TItem>(reports, camera)
+public abstract class OwnColorStep<TItem>(StepReports reports, string clickEvent, string flag, MoxarisVirtualCameraCatalog? camera)
+    : PickerStep<TItem>(reports, camera)
     where TItem : AssetUiBaseData
 {
     /// <summary>So far to the left of the middle, a cell is behind the button for a new colour.</summary>

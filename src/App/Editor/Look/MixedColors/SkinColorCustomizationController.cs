@@ -9,8 +9,8 @@ namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>All skin colours.</summary>
 public sealed class SkinColorCustomizationController() : OwnColorStep<SkinColorUiData>(
-    new("SkinColorItemPicker", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"), "SkinColorPresetClickEvent", SharedFeatureFlags.CustomSkin,
-    MoxarisVirtualCameraCatalog.FullBodyFocusCamera)
+    new("SkinColorItemPicker", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"), "SkinColorPresetClickEvent",
+    SharedFeatureFlags.CustomSkin, MoxarisVirtualCameraCatalog.FullBodyFocusCamera)
 {
     private string? picked;
 

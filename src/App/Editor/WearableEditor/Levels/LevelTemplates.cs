@@ -47,11 +47,13 @@ public static class LevelTemplates
     {
         var styles = panel.Column(name).Stretched();
         var (discard, _, confirm) = styles.Decisions("Your styles", "Discard", "Use it");
-        var list = styles.CategorizedItems<UgcwCategorizedStyleEntries, Style>("Styles", panel.ThumbnailCell<StyleEntryView, Style>("Style", (cell, view) => view.deleteIcon = cell.Mark("Delete", "delete").Node));
+        var list = styles.CategorizedItems<UgcwCategorizedStyleEntries, Style>("Styles",
+            panel.ThumbnailCell<StyleEntryView, Style>("Style", (cell, view) => view.deleteIcon = cell.Mark("Delete", "delete").Node));
         var nothing = styles.Column("NothingYet", 0, alignment: ChildAlignment.MiddleCenter);
         nothing.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         nothing.Rect.Fill(StyleSheet.Margin, StyleSheet.Touch, StyleSheet.Margin, StyleSheet.BottomInset);
-        nothing.Label("Words", "Keep the style of a region, and it is here for your next design.", StyleSheet.Body, panel.Colors.SecondText, HorizontalAlign.Center);
+        nothing.Label("Words", "Keep the style of a region, and it is here for your next design.",
+            StyleSheet.Body, panel.Colors.SecondText, HorizontalAlign.Center);
         nothing.Node.IsActive = false;
         var question = screen.Question("DeleteStyle", "Delete this style?", "Clothes that have it keep it.", "Delete", "Keep it", ButtonTone.Bad);
         var faded = confirm.Node.GetOrAdd<CanvasGroup>();
@@ -67,14 +69,21 @@ public static class LevelTemplates
     {
         var pattern = panel.Column(name, StyleSheet.Gap).Stretched();
         var (discard, reset, confirm) = pattern.Decisions("Pattern", "Discard", "Done", "Reset");
-        var tabs = pattern.Tabs<PatternTabButton, PatternEditorView.Tab>("Tabs", (PatternEditorView.Tab.Scale, "Size"), (PatternEditorView.Tab.Rotation, "Turn"),
-            (PatternEditorView.Tab.Hue, "Hue"), (PatternEditorView.Tab.Saturation, "Color"), (PatternEditorView.Tab.Gain, "Light"));
+        var tabs = pattern.Tabs<PatternTabButton, PatternEditorView.Tab>("Tabs", (PatternEditorView.Tab.Scale, "Size"),
+            (PatternEditorView.Tab.Rotation, "Turn"), (PatternEditorView.Tab.Hue, "Hue"),
+            (PatternEditorView.Tab.Saturation, "Color"), (PatternEditorView.Tab.Gain, "Light"));
         var room = pattern.Free("Slider").Sized(-1, StyleSheet.Touch);
         var size = room.PatternSizeSlider("Size").BesideItsValue();
-        var (turn, hue, saturation, gain) = (room.PatternSlider("Turn").BesideItsValue(), room.PatternSlider("Hue").BesideItsValue(), room.PatternSlider("Colour").BesideItsValue(), room.PatternSlider("Light").BesideItsValue());
+        var (turn, hue, saturation, gain) = (room.PatternSlider("Turn").BesideItsValue(), room.PatternSlider("Hue").BesideItsValue(),
+            room.PatternSlider("Colour").BesideItsValue(), room.PatternSlider("Light").BesideItsValue());
         return pattern.Node.Add<PatternEditorView>(set =>
         {
-            (set.tabButtons, set.scaleSlider, set.rotationSlider, set.hueSlider, set.saturationSlider, set.gainSlider) = (tabs, size, turn, hue, saturation, gain);
+            set.tabButtons = tabs;
+            set.scaleSlider = size;
+            set.rotationSlider = turn;
+            set.hueSlider = hue;
+            set.saturationSlider = saturation;
+            set.gainSlider = gain;
             (set.discardButton, set.resetChangesButton, set.confirmButton) = (discard, reset!, confirm);
         });
     }
@@ -87,11 +96,13 @@ public static class LevelTemplates
         var pattern = panel.Column(name, StyleSheet.Gap).Stretched();
         var (cancel, _, save) = pattern.Decisions("Your pattern", "Cancel", "Save");
         var frame = pattern.Row("Frame", 0, alignment: ChildAlignment.MiddleCenter).Sized(-1, PictureSize);
-        var picture = frame.Free("Picture", PictureSize, PictureSize).Node.Add<RawImage>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.CardCorner, false));
+        var picture = frame.Free("Picture", PictureSize, PictureSize).Node
+            .Add<RawImage>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, StyleSheet.CardCorner, false));
         var tabs = pattern.Tabs<CustomPatternTabButton, CustomPatternEditorView.Tab>("Tabs",
             (CustomPatternEditorView.Tab.Size, "Turn"), (CustomPatternEditorView.Tab.Scale, "Size"), (CustomPatternEditorView.Tab.Color, "Color"));
         var turning = pattern.Row("Turning", 0).Sized(-1, StyleSheet.Touch);
-        new Area(turning.Label("Hint", "Turn it with two fingers, or with the right mouse button.", StyleSheet.Small, panel.Colors.SecondText, HorizontalAlign.Center).Node, panel.Colors).Stretched();
+        new Area(turning.Label("Hint", "Turn it with two fingers, or with the right mouse button.",
+            StyleSheet.Small, panel.Colors.SecondText, HorizontalAlign.Center).Node, panel.Colors).Stretched();
         var sizing = pattern.Free("Sizing").Sized(-1, StyleSheet.Touch);
         var size = sizing.PatternSizeSlider("Size").BesideItsValue();
         var colors = pattern.Column("Colours", 0);
@@ -100,7 +111,11 @@ public static class LevelTemplates
         return pattern.Node.Add<CustomPatternEditorView>(set =>
         {
             (set._editSizeViewport, set._editScaleViewport, set._editColorViewport) = (turning.Rect, sizing.Rect, colors.Rect);
-            (set._previewImage, set._scaleSlider, set._tintSlider, set._saturationSlider, set._brightnessSlider) = (picture, size, tint, saturation, brightness);
+            set._previewImage = picture;
+            set._scaleSlider = size;
+            set._tintSlider = tint;
+            set._saturationSlider = saturation;
+            set._brightnessSlider = brightness;
             (set._tabButtons, set._cancelButton, set._saveButton, set._discardWidget) = (tabs, cancel, save, discard);
         });
 
@@ -157,7 +172,8 @@ public static class LevelTemplates
             words.Label("Label", "Code", StyleSheet.Small);
         });
         var popup = screen.ColorCode("ColourCode");
-        return picker.Node.Add<HsvColorPicker>(set => (set.sliders, set.hexButton, set.hexButtonDisplay, set.hexValuePopupView) = (sliders, code, shown, popup));
+        return picker.Node.Add<HsvColorPicker>(
+            set => (set.sliders, set.hexButton, set.hexButtonDisplay, set.hexValuePopupView) = (sliders, code, shown, popup));
     }
 
     private static HexValuePopupView ColorCode(this Area screen, string name)
@@ -181,12 +197,19 @@ public static class LevelTemplates
         var toast = screen.AboveTheBar("CodeMessage").Toast("Message");
         whole.Node.IsActive = false;
         return whole.Node.Add<HexValuePopupView>(set =>
-            (set.copyHexColorButton, set.closeButton, set.toastMessage, set.inputHexLabel, set.hexColorDisplay) = (copy, close, toast, code, color));
+        {
+            set.copyHexColorButton = copy;
+            set.closeButton = close;
+            set.toastMessage = toast;
+            set.inputHexLabel = code;
+            set.hexColorDisplay = color;
+        });
     }
 
     private static UgcwCategorizedPatterns Patterns(this Area area, string name, Area screen)
     {
-        var menu = screen.Menu("PatternMenu", new("Edit", Icon.ToSprite("edit")), new("Duplicate", Icon.ToSprite("content_copy")), new("Delete", Icon.ToSprite("delete")));
+        var menu = screen.Menu("PatternMenu", new("Edit", Icon.ToSprite("edit")),
+            new("Duplicate", Icon.ToSprite("content_copy")), new("Delete", Icon.ToSprite("delete")));
         var notice = screen.AboveTheBar("PatternMessage").Info("Notice", "");
         var cell = area.ThumbnailCell<CustomPatternView, string>("Pattern", (place, view) =>
         {
@@ -201,7 +224,8 @@ public static class LevelTemplates
         buttons.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         buttons.Rect.Pin(Vector2.UnitY, new(0, -StyleSheet.Touch));
         buttons.Rect.SizeDelta = new(120, ListTemplates.CellHeight);
-        var (none, another) = (buttons.CollapsibleButton("None", "None", "block", StyleSheet.Touch), buttons.CollapsibleButton("New", "New", "add", StyleSheet.Touch));
+        var (none, another) = (buttons.CollapsibleButton("None", "None", "block", StyleSheet.Touch),
+            buttons.CollapsibleButton("New", "New", "add", StyleSheet.Touch));
         buttons.Node.Add<StickyElement>();
         var nothing = line.Label("NothingYet", "Turn a photo into your first pattern.", StyleSheet.Small, line.Colors.SecondText);
         nothing.Node.Add<LayoutElement>(set => set.IsIgnored = true);
@@ -213,12 +237,14 @@ public static class LevelTemplates
         list._uploadPhotoWidget = screen.PatternPhotoQuestion("UploadPhoto");
         list._incorrectPhotoWidget = screen.UnusablePhotoNotice("IncorrectPhoto");
         list._grantPermission = screen.ForbiddenPhotosQuestion("GrantPermission");
-        list._deleteCustomPattern = screen.Question("DeletePattern", "Delete this pattern?", "Clothes that have it turn plain.", "Delete", "Keep it", ButtonTone.Bad);
+        list._deleteCustomPattern = screen.Question("DeletePattern", "Delete this pattern?",
+            "Clothes that have it turn plain.", "Delete", "Keep it", ButtonTone.Bad);
         return list;
     }
 
     /// <summary>What to do with the changes, around the name of the panel.</summary>
-    private static (MoxarisButton No, MoxarisButton? Other, MoxarisButton Yes) Decisions(this Area panel, string title, string no, string yes, string? other = null)
+    private static (MoxarisButton No, MoxarisButton? Other, MoxarisButton Yes) Decisions(this Area panel,
+        string title, string no, string yes, string? other = null)
     {
         var row = panel.Row("Decisions", 0).Sized(-1, StyleSheet.Touch);
         var refuse = Word(no, panel.Colors.SecondText);

@@ -58,7 +58,8 @@ public static class ListTemplates
         cell.Rect.SizeDelta = new(CellWidth, CellHeight);
         cell.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, StyleSheet.SmallCorner));
         var button = cell.Node.Add<MoxarisButton>();
-        var picture = cell.Free("Picture").Node.Add<RawImage>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Whole, StyleSheet.SmallCorner / 2, false));
+        var picture = cell.Free("Picture").Node
+            .Add<RawImage>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Whole, StyleSheet.SmallCorner / 2, false));
         picture.Rect.Fill(Inset, Inset, Inset, Inset);
         var loading = cell.Spinner("Loading", StyleSheet.IconSize);
         var ring = cell.Box("Selected", Color.Clear, StyleSheet.SmallCorner);

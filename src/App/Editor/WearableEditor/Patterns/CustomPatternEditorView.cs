@@ -103,7 +103,8 @@ public sealed class CustomPatternEditorView : Component, ICustomPatternEditorVie
     {
         if (tab == Tab.None || tab == tabs.SelectedItem) return;
         currentState = (CustomPatternEditorViewState)(tab - 1);
-        (_editSizeViewport.Node.IsActive, _editScaleViewport.Node.IsActive, _editColorViewport.Node.IsActive) = (tab == Tab.Size, tab == Tab.Scale, tab == Tab.Color);
+        (_editSizeViewport.Node.IsActive, _editScaleViewport.Node.IsActive, _editColorViewport.Node.IsActive) =
+            (tab == Tab.Size, tab == Tab.Scale, tab == Tab.Color);
         tabs.SelectedItem = tab;
     }
 

@@ -86,7 +86,8 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
 
     private async Task OpenAsync(string id)
     {
-        if (string.IsNullOrEmpty(id) || view == null || StyleEditorPresenter is not { PatternTemplate: { } ranges, Visit: { IsCancellationRequested: false } visit }) return;
+        if (string.IsNullOrEmpty(id) || view == null
+            || StyleEditorPresenter is not { PatternTemplate: { } ranges, Visit: { IsCancellationRequested: false } visit }) return;
         var request = ++requests;
         var record = await CustomPatternService.LoadCustomPatternAsync(id) ?? new();
         record.TextureId = id;

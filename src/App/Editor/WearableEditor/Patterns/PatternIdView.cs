@@ -61,7 +61,8 @@ public sealed class CustomPatternView : PatternIdView
     }
 
     protected override async Task<Ref<Texture>> LoadThumbnailAsync(string item) =>
-        IsOwn(item) && await OwnPatterns.DoesCustomPatternExistAsync(item) ? await OwnPatterns.LoadCustomPatternTextureAsync(item) : await base.LoadThumbnailAsync(item);
+        IsOwn(item) && await OwnPatterns.DoesCustomPatternExistAsync(item) ? await OwnPatterns.LoadCustomPatternTextureAsync(item)
+            : await base.LoadThumbnailAsync(item);
 
     private void OpenMenu()
     {

@@ -44,7 +44,8 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     {
         visits++;
         // All templates share one library, so it is there for all of them after the first time.
-        if (items is { IsLoaded: true, Categories: var categories } && !categories.Contains(MyPatterns)) categories.Insert(Math.Min(1, categories.Count), MyPatterns);
+        if (items is { IsLoaded: true, Categories: var categories } && !categories.Contains(MyPatterns))
+            categories.Insert(Math.Min(1, categories.Count), MyPatterns);
         base.SetItems(items);
     }
 

@@ -77,7 +77,8 @@ public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, 
 
     private void InitializeStyleEditor()
     {
-        if (region?.Style is { } style && Template?.StyleTemplate is { } styleTemplate && View?.StyleEditorView is { } styleView) StyleEditor?.InitializeEditor(style, styleTemplate, styleView);
+        if (region?.Style is { } style && Template?.StyleTemplate is { } styleTemplate && View?.StyleEditorView is { } styleView)
+            StyleEditor?.InitializeEditor(style, styleTemplate, styleView);
     }
 
     private void OnStyleEdited()

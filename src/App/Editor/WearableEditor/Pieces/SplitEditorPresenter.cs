@@ -107,7 +107,8 @@ public sealed class SplitEditorPresenter(ITemplateValidator templateValidator) :
 
     private void InitializeRegionEditor()
     {
-        if (RegionEditor != null && View?.RegionEditorView is { } regionView && currentElement is { CurrentRegion: { } region } && currentElement.RegionTemplates.TryGetValue(region, out var regionTemplate))
+        if (RegionEditor != null && View?.RegionEditorView is { } regionView && currentElement is { CurrentRegion: { } region }
+            && currentElement.RegionTemplates.TryGetValue(region, out var regionTemplate))
             RegionEditor.InitializeEditor(region, regionTemplate, regionView);
     }
 

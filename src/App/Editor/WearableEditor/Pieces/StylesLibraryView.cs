@@ -35,7 +35,8 @@ public sealed class StylesLibraryView : Component, IStylesLibraryView
 
     public void SetStyleSelected(Style? entry) => stylesView.SetSelectedItem(entry, doFocus: false);
 
-    public void SetConfirmEnabled(bool enabled) => (confirmButton.Interactable, confirmButtonCanvasGroup.Alpha) = (enabled, enabled ? 1 : confirmButtonDisabledAlpha);
+    public void SetConfirmEnabled(bool enabled) =>
+        (confirmButton.Interactable, confirmButtonCanvasGroup.Alpha) = (enabled, enabled ? 1 : confirmButtonDisabledAlpha);
 
     public Task<bool> AskForDeleteConfirmationAsync() => deleteConfirmationPopup.AskAsync();
 

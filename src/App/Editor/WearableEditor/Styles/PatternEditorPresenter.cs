@@ -8,7 +8,8 @@ using Moxaris.CustomWearables.View;
 namespace Moxaris.CustomWearables.Presenter;
 
 /// <inheritdoc cref="IPatternEditorPresenter"/>
-public sealed class PatternEditorPresenter(ITemplateValidator templateValidator) : LevelPresenter<Pattern, PatternTemplate, IPatternEditorView>, IPatternEditorPresenter
+public sealed class PatternEditorPresenter(ITemplateValidator templateValidator)
+    : LevelPresenter<Pattern, PatternTemplate, IPatternEditorView>, IPatternEditorPresenter
 {
     private readonly Decision<Pattern> decision = new();
     private Pattern? pattern;

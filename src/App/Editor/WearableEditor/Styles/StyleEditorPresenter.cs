@@ -227,7 +227,8 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
 
     /// <summary>What comes with the app is known without asking anybody.</summary>
     private async Task<bool> IsOwnAsync(string? id) =>
-        !string.IsNullOrEmpty(id) && !PatternTemplate!.PatternIds!.ContainsItem(id, null) && OwnPatterns != null && await OwnPatterns.DoesCustomPatternExistAsync(id);
+        !string.IsNullOrEmpty(id) && !PatternTemplate!.PatternIds!.ContainsItem(id, null)
+            && OwnPatterns != null && await OwnPatterns.DoesCustomPatternExistAsync(id);
 
     private async Task EditPatternAsync(string id)
     {

@@ -82,7 +82,8 @@ public sealed class StyleEditorView : Component, IStyleEditorView
     private void Open(Tab tab)
     {
         if (tab == Tab.None || tab == tabs!.SelectedItem) return;
-        (colorPicker.Node.IsActive, materialsView.Node.IsActive, patternsView.Node.IsActive) = (tab == Tab.BaseColor, tab == Tab.Materials, tab == Tab.Patterns);
+        (colorPicker.Node.IsActive, materialsView.Node.IsActive, patternsView.Node.IsActive) =
+            (tab == Tab.BaseColor, tab == Tab.Materials, tab == Tab.Patterns);
         tabs.SelectedItem = tab;
         if (tab == Tab.Materials) materialsView.FocusSelectedItem();
         else if (tab == Tab.Patterns && !string.IsNullOrEmpty(patternsView.SelectedItem)) patternsView.FocusSelectedItem();

@@ -20,10 +20,12 @@ public sealed class UgcTemplateView : TemplateView
         ShowLayout(collectionView.Layout is GridLayout ? 1 : 0);
     }
 
-    public override void OnCollectionViewTransitionStarted(IViewableCollection collection, CollectionView from, CollectionView to, int? fromFocusedViewIndex, int? toFocusedViewIndex) =>
+    public override void OnCollectionViewTransitionStarted(IViewableCollection collection,
+        CollectionView from, CollectionView to, int? fromFocusedViewIndex, int? toFocusedViewIndex) =>
         ShowNumber(collection);
 
-    public override void OnCollectionViewTransitionUpdate(IViewableCollection collection, CollectionView from, CollectionView to, float linearLerp, float evaluatedLerp) =>
+    public override void OnCollectionViewTransitionUpdate(IViewableCollection collection,
+        CollectionView from, CollectionView to, float linearLerp, float evaluatedLerp) =>
         ShowLayout((from.Layout is GridLayout ? 1 - evaluatedLerp : 0) + (to.Layout is GridLayout ? evaluatedLerp : 0));
 
     protected override void OnClicked(Ref<UgcTemplate> template) => TemplateChoice.Open(template.Item!, "BasicWearableTemplateClickEvent");

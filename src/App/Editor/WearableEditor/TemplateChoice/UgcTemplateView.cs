@@ -23,7 +23,8 @@ public sealed class UgcTemplateView : TemplateView
         ShowLayout(collectionView.Layout is GridLayout ? 1 : 0);
     }
 
-    public override void OnCollectionViewTransitionUpdate(IViewableCollection collection, CollectionView from, CollectionView to, float linearLerp, float evaluatedLerp) =>
+    public override void OnCollectionViewTransitionUpdate(IViewableCollection collection,
+        CollectionView from, CollectionView to, float linearLerp, float evaluatedLerp) =>
         ShowLayout(from.Layout is GridLayout ? 1 - evaluatedLerp : evaluatedLerp);
 
     protected override void OnClicked(Ref<UgcTemplate> template) => Clicked?.Invoke(template);
@@ -54,7 +55,8 @@ public static class TemplateCells
         cell.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, StyleSheet.CardCorner));
         var (alone, among) = (cell.Free("Alone"), cell.Free("Among"));
         var (alonePlace, amongPlace) = (alone.Free("Place"), among.Free("Place"));
-        foreach (var (place, inset) in (ReadOnlySpan<(Area, float)>)[(alone, 0), (among, 0), (alonePlace, Wide), (amongPlace, Narrow)]) place.Rect.Fill(inset, inset, inset, inset);
+        foreach (var (place, inset) in (ReadOnlySpan<(Area, float)>)[(alone, 0), (among, 0), (alonePlace, Wide), (amongPlace, Narrow)])
+            place.Rect.Fill(inset, inset, inset, inset);
         var picture = cell.Free("Picture").Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
         var waiting = cell.Icon("Waiting", "checkroom", area.Colors.Line, 48);
         var button = cell.Node.Add<MoxarisButton>();

@@ -40,8 +40,9 @@ public sealed class UgcwQaTool : Component
     [
         (copyWearableButton, [EditingSplit, EditingBasicStyle]), (pasteWearableButton, [EditingSplit, EditingBasicStyle]),
         (copyStyleButton, [EditingStyle, EditingBasicStyle, StyleLibrary]), (pasteStyleButton, [EditingStyle, EditingBasicStyle]),
-        (copyPatternButton, [EditingPattern]), (pastePatternButton, [EditingPattern]), (addRandomStylesButton, [StyleLibrary]), (removeAllStylesButton, [StyleLibrary]),
-        (assetLabelsToggle, [EditingSplit, EditingStyle, EditingBasicStyle]), (regionDebuggingToggle, [EditingSplit, EditingStyle, EditingBasicStyle, EditingPattern]),
+        (copyPatternButton, [EditingPattern]), (pastePatternButton, [EditingPattern]), (addRandomStylesButton, [StyleLibrary]),
+        (removeAllStylesButton, [StyleLibrary]), (assetLabelsToggle, [EditingSplit, EditingStyle, EditingBasicStyle]),
+        (regionDebuggingToggle, [EditingSplit, EditingStyle, EditingBasicStyle, EditingPattern]),
         (elementIsolationToggle, template.IsBasic ? [] : [EditingSplit, EditingStyle, StyleLibrary, EditingPattern]),
     ];
 
@@ -125,7 +126,9 @@ public sealed class UgcwQaTool : Component
     private void PasteWearable(Wearable? wearable)
     {
         if (wearable?.TemplateId == template.TemplateId) editor.Import(wearable);
-        else Log.Error("[UgcwQATool] could not load wearable from clipboard. Either the copied json is not valid or the loaded wearable has a different template id from the current template");
+        else
+            Log.Error("[UgcwQATool] could not load wearable from clipboard. Either the copied json is not valid or the loaded wearable has a "
+                + "different template id from the current template");
     }
 
     private async Task AddRandomStyles()
@@ -189,9 +192,12 @@ public static class QaToolTemplates
             (set.menuButton, set.menu, set.elementCollectionViews) = (open, menu.Node, elementLists);
             (set.copyWearableButton, set.pasteWearableButton) = (menu.TextButton("CopyDesign", "Copy design"), menu.TextButton("PasteDesign", "Paste design"));
             (set.copyStyleButton, set.pasteStyleButton) = (menu.TextButton("CopyStyle", "Copy style"), menu.TextButton("PasteStyle", "Paste style"));
-            (set.copyPatternButton, set.pastePatternButton) = (menu.TextButton("CopyPattern", "Copy pattern"), menu.TextButton("PastePattern", "Paste pattern"));
-            (set.addRandomStylesButton, set.removeAllStylesButton) = (menu.TextButton("AddStyles", "Add random styles"), menu.TextButton("RemoveStyles", "Remove all styles"));
-            (set.assetLabelsToggle, set.regionDebuggingToggle, set.elementIsolationToggle) = (Switch("Labels", "Asset labels"), Switch("Regions", "Show regions"), Switch("Isolate", "Only this piece"));
+            (set.copyPatternButton, set.pastePatternButton) =
+                (menu.TextButton("CopyPattern", "Copy pattern"), menu.TextButton("PastePattern", "Paste pattern"));
+            (set.addRandomStylesButton, set.removeAllStylesButton) =
+                (menu.TextButton("AddStyles", "Add random styles"), menu.TextButton("RemoveStyles", "Remove all styles"));
+            (set.assetLabelsToggle, set.regionDebuggingToggle, set.elementIsolationToggle) =
+                (Switch("Labels", "Asset labels"), Switch("Regions", "Show regions"), Switch("Isolate", "Only this piece"));
         });
         tool.Node.IsActive = false;
         return view;

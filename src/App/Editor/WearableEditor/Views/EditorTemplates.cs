@@ -21,8 +21,9 @@ public static class EditorTemplates
         {
             set.panels =
             [
-                Panel("PiecesPlace", 300, EditingSplit), Panel("StylesPlace", 400, EditingStyle, EditingBasicStyle), Panel("KeptStylesPlace", 320, StyleLibrary),
-                Panel("PatternPlace", 240, EditingPattern), Panel("OwnPatternPlace", 360, CustomPattern), Panel("WholePlace", 0, VisualizingWearable),
+                Panel("PiecesPlace", 300, EditingSplit), Panel("StylesPlace", 400, EditingStyle, EditingBasicStyle),
+                Panel("KeptStylesPlace", 320, StyleLibrary), Panel("PatternPlace", 240, EditingPattern),
+                Panel("OwnPatternPlace", 360, CustomPattern), Panel("WholePlace", 0, VisualizingWearable),
             ];
             AddBar(set);
             set.visualizingWearableButton = Eye(editor);
@@ -54,7 +55,8 @@ public static class EditorTemplates
             set.saveButton = bar.AnimatedButton("Save", 80, StyleSheet.Touch, group =>
             {
                 group.Box("Fill", style.Face, StyleSheet.Touch / 2).Rect.Fill();
-                foreach (var (words, states) in (ReadOnlySpan<(string, Presenter.UgcwEditorState[])>)[("Save", [EditingSplit, EditingBasicStyle]), ("Done", [EditingStyle])])
+                foreach (var (words, states) in (ReadOnlySpan<(string, Presenter.UgcwEditorState[])>)[("Save", [EditingSplit, EditingBasicStyle]),
+                    ("Done", [EditingStyle])])
                 {
                     var label = group.Label(words + "Label", words, StyleSheet.Strong, style.Ink, Engine.Text.HorizontalAlign.Center);
                     label.Rect.Fill();
@@ -76,21 +78,24 @@ public static class EditorTemplates
             var pattern = panel.PatternPanel("Pattern");
             var ownPattern = panel.OwnPatternPanel("OwnPattern", editor);
             var pieces = panel.Free("Pieces").Sized(-1, ListTemplates.CellHeight);
-            var line = pieces.Collection<GridLayout>("Line", ListTemplates.CellWidth + StyleSheet.Gap, layout => ListTemplates.Line(layout, ChildAlignment.UpperLeft));
+            var line = pieces.Collection<GridLayout>("Line", ListTemplates.CellWidth + StyleSheet.Gap,
+                layout => ListTemplates.Line(layout, ChildAlignment.UpperLeft));
             line.RectTransform.Fill();
             var piece = PieceEditor(panel);
             // The regions lie above the styles that they get.
             var styles = panel.StylePanel("Styles", editor, pattern, keptStyles);
             piece.regionEditorView = styles;
             var cell = panel.PieceCell("Piece");
-            set.wearableEditorView = pieces.Node.Add<WearableEditorView>(list => (list.splitViewTemplate, list.splitEditorView, list.splitsCollectionView) = (cell, piece, line));
+            set.wearableEditorView = pieces.Node.Add<WearableEditorView>(
+                list => (list.splitViewTemplate, list.splitEditorView, list.splitsCollectionView) = (cell, piece, line));
             set.customPatternEditorView = ownPattern;
             set.styleButton = panel.MainButton("Style", "Style it");
             parts.AddRange(
             [
                 new(pieces.Node, EditingSplit), new(set.styleButton.Node, EditingSplit), new(piece.elementsView.Node, EditingSplit),
                 new(piece.Node, EditingSplit, EditingStyle, EditingBasicStyle), new(piece.regionsCollectionView.Node.Parent!, EditingStyle, EditingBasicStyle),
-                new(styles.Node, EditingStyle, EditingBasicStyle), new(keptStyles.Node, StyleLibrary), new(pattern.Node, EditingPattern), new(ownPattern.Node, CustomPattern),
+                new(styles.Node, EditingStyle, EditingBasicStyle), new(keptStyles.Node, StyleLibrary),
+                new(pattern.Node, EditingPattern), new(ownPattern.Node, CustomPattern),
             ]);
             return [piece.elementsView.carouselItemsCv, piece.elementsView.gridItemsCv];
         }
@@ -99,7 +104,8 @@ public static class EditorTemplates
         {
             var row = panel.Row("Neighbours", StyleSheet.Gap, alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch);
             set.previousSplitButton = row.IconButton("Previous", "chevron_left");
-            set.splitIcon = row.Free("Piece", StyleSheet.Touch, StyleSheet.Touch).Node.Add<RawImage>(picture => (picture.Fit, picture.IsHitTarget) = (PictureFit.Whole, false));
+            set.splitIcon = row.Free("Piece", StyleSheet.Touch, StyleSheet.Touch).Node
+                .Add<RawImage>(picture => (picture.Fit, picture.IsHitTarget) = (PictureFit.Whole, false));
             set.nextSplitButton = row.IconButton("Next", "chevron_right");
             parts.Add(new(row.Node, EditingStyle));
         }

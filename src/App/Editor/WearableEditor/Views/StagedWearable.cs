@@ -16,7 +16,15 @@ public sealed class StagedWearable : IDisposable
 
     /// <summary>Lights a region up twice within 0.6 seconds.</summary>
     private static readonly ValueAnimation regionOutlineAnimation =
-        new() { startValue = 0, endValue = 0.7f, duration = 0.15f, timingFunction = Curve.EaseInOut, iterationCount = 4, direction = ValueAnimation.Direction.Alternate };
+        new()
+        {
+            startValue = 0,
+            endValue = 0.7f,
+            duration = 0.15f,
+            timingFunction = Curve.EaseInOut,
+            iterationCount = 4,
+            direction = ValueAnimation.Direction.Alternate,
+        };
 
     private readonly CameraViewportController camera;
     private readonly IWearableRender render;
@@ -58,7 +66,8 @@ public sealed class StagedWearable : IDisposable
         editor.Edited += () => ShowEdited(editor).Forget();
         editor.ViewportUpdated += ShowIn;
         editor.StateChanged += state => ShowAround(isWhole: state == UgcwEditorState.VisualizingWearable).Forget();
-        editor.ElementRegionClicked += (elementId, region) => render.PlayRegionAnimation(elementId, region.RegionNumber - 1, regionOutlineAnimation, playAlone: true);
+        editor.ElementRegionClicked += (elementId, region) =>
+            render.PlayRegionAnimation(elementId, region.RegionNumber - 1, regionOutlineAnimation, playAlone: true);
     }
 
     public void ShowIn(RectTransform viewport)

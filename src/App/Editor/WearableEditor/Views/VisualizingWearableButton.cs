@@ -36,7 +36,13 @@ public sealed class VisualizingWearableButton : Component
             icon = group.Icon("Icon", "visibility");
         });
         return button.Node.Add<VisualizingWearableButton>(set =>
-            (set.button, set.icon, set.selectedBackground, set.selectedColor, set.unselectedColor) = (button, icon, open, area.Colors.OnAccent, area.Colors.Text));
+        {
+            set.button = button;
+            set.icon = icon;
+            set.selectedBackground = open;
+            set.selectedColor = area.Colors.OnAccent;
+            set.unselectedColor = area.Colors.Text;
+        });
     }
 
     protected override void OnCreated()

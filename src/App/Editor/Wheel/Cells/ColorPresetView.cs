@@ -59,7 +59,8 @@ public sealed class ColorPresetView : EquippableView<MaterialDataContainer>
             case MaterialDataIconColor icon: SetDisc(icon.IconColor); break;
             case MaterialDataSkinContainer skin: SetDisc(skin.IconColor); break;
             case MaterialDataEyeBrowContainer brow: SetDisc(brow.IconColor); break;
-            case MaterialDataEyeContainer eye: Swatch.SetTwoRings(material, Swatch.Opaque(eye.InnerIconColor), Swatch.Opaque(eye.OuterIconColor), MaterialBorderColor); break;
+            case MaterialDataEyeContainer eye:
+                Swatch.SetTwoRings(material, Swatch.Opaque(eye.InnerIconColor), Swatch.Opaque(eye.OuterIconColor), MaterialBorderColor); break;
             case { } when hasLocks:
                 Swatch.SetHair(material, hair);
                 // The first two locks lie the other way round than in the editor's swatches.

@@ -21,7 +21,8 @@ internal static class WornItems
         _ => false,
     };
 
-    public static string AssetName(this MaterialDataContainer color) => color is MaterialDataIconColor and not MaterialDataMakeupColor ? color.MaterialName : color.Name;
+    public static string AssetName(this MaterialDataContainer color) =>
+        color is MaterialDataIconColor and not MaterialDataMakeupColor ? color.MaterialName : color.Name;
 
     /// <summary>What of the avatar gets the colour.</summary>
     public static string? SlotId(this MaterialDataContainer color) => color switch

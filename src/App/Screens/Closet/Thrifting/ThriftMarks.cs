@@ -10,19 +10,20 @@ internal sealed class ThriftMarks(UserProfileDesignsGridLayout designs, ToastMes
     private const float ToastFade = 0.2f, ToastSeconds = 2;
 
     /// <param name="shownUserId">On whose page the design is.</param>
-    public void Change(ThriftedItemData design, bool isWanted, string? shownUserId) => TappedSwitches.Tapped("thrift " + design.WearableId, isWanted, async () =>
-    {
-        if (!await Thrifts.Set(design, isWanted, shownUserId)) return false;
-        if (!toast.IsAlive()) return true;
-        if (isWanted) toast.ShowMessageSuccess(ToastFade, ToastSeconds, "Item Thrifted", new(OpenCloset, "My Closet >"));
-        else toast.ShowMessageSuccess(ToastFade, ToastSeconds, "Item Removed from closet", default);
-        return true;
-    }, () =>
-    {
-        if (!toast.IsAlive()) return;
-        designs.RefreshMark(design);
-        toast.ShowMessageError(ToastFade, ToastSeconds, "That didn't work. Please try again.", default);
-    }).Forget();
+    public void Change(ThriftedItemData design, bool isWanted, string? shownUserId) =>
+        TappedSwitches.Tapped("thrift " + design.WearableId, isWanted, async () =>
+        {
+            if (!await Thrifts.Set(design, isWanted, shownUserId)) return false;
+            if (!toast.IsAlive()) return true;
+            if (isWanted) toast.ShowMessageSuccess(ToastFade, ToastSeconds, "Item Thrifted", new(OpenCloset, "My Closet >"));
+            else toast.ShowMessageSuccess(ToastFade, ToastSeconds, "Item Removed from closet", default);
+            return true;
+        }, () =>
+        {
+            if (!toast.IsAlive()) return;
+            designs.RefreshMark(design);
+            toast.ShowMessageError(ToastFade, ToastSeconds, "That didn't work. Please try again.", default);
+        }).Forget();
 
     private static void OpenCloset() => ServiceManager.Get<IScreenService>()!.TransitionTo<MyClosetScreen>(TransitionType.SlideLeft).Forget();
 }

@@ -53,7 +53,15 @@ public sealed class ThriftingWidget : Widget
         var spinner = body.LoadingSpinner("Spinner");
         var toast = panel.AboveTheBar("Toasts").ActionToast("Toast");
         panel.Node.IsActive = false;
-        return panel.Node.Add<ThriftingWidget>(set => (set._thriftedItemsGallery, set.Mirror, set._backButton, set.AgainButton, set._toastMessageWithAction, set._spinner) = (grid, mirror, back, again, toast, spinner));
+        return panel.Node.Add<ThriftingWidget>(set =>
+        {
+            set._thriftedItemsGallery = grid;
+            set.Mirror = mirror;
+            set._backButton = back;
+            set.AgainButton = again;
+            set._toastMessageWithAction = toast;
+            set._spinner = spinner;
+        });
     }
 
     public override void OnWidgetInitialized()

@@ -68,9 +68,11 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
     }
 
     public virtual void SetActions(
-        Action<FeedElement, Action?> onFeedReported, Action<FeedElement> onFeedLikeButtonClick, Action<FeedElement> onFeedFollowButtonClick, Action<FeedElement> onFeedSelected)
+        Action<FeedElement, Action?> onFeedReported, Action<FeedElement> onFeedLikeButtonClick,
+        Action<FeedElement> onFeedFollowButtonClick, Action<FeedElement> onFeedSelected)
     {
-        (OnFeedReported, OnFeedLikeButtonClick, OnFeedFollowButtonClick, OnFeedSelected) = (onFeedReported, onFeedLikeButtonClick, onFeedFollowButtonClick, onFeedSelected);
+        (OnFeedReported, OnFeedLikeButtonClick, OnFeedFollowButtonClick, OnFeedSelected) =
+            (onFeedReported, onFeedLikeButtonClick, onFeedFollowButtonClick, onFeedSelected);
         ForgetTaps();
         _inputArea.SubscribeEvent(DetectorType.Tap, () => Do(OnFeedSelected));
     }

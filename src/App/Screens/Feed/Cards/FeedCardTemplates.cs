@@ -44,8 +44,9 @@ public static class FeedCardTemplates
     }
 
     /// <summary>Over the card while something is fetched.</summary>
-    public static PopupWidget AddWait(this FeedCard card) => new Area(card.Node, StyleSheet.Dark).Dialog<PopupWidget>("PleaseWait", "One moment", "", (panel, _) =>
-        panel.Row("Ring", alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch).Spinner("Spinner"));
+    public static PopupWidget AddWait(this FeedCard card) =>
+        new Area(card.Node, StyleSheet.Dark).Dialog<PopupWidget>("PleaseWait", "One moment", "", (panel, _) =>
+            panel.Row("Ring", alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch).Spinner("Spinner"));
 
     private static void Build<T>(Node root, Action<T, Area> addBelow) where T : FeedCard, new()
     {
@@ -92,7 +93,8 @@ public static class FeedCardTemplates
             if (withTags != null)
             {
                 withTags._defaultProfileIcon = Icon.ToSprite("account_circle-fill");
-                withTags._profileIcon = line.Free("Face", PictureSize, PictureSize).Node.Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (PictureSize / 2, false));
+                withTags._profileIcon = line.Free("Face", PictureSize, PictureSize).Node
+                    .Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (PictureSize / 2, false));
             }
             var names = line.Column("Names", 0, alignment: ChildAlignment.MiddleLeft);
             (card._usernameText, card._fullNameText) = (names.Label("Name", "", StyleSheet.Strong), names.Label("FullName", "", StyleSheet.Caption));

@@ -17,7 +17,8 @@ public sealed class FeedScrollerItem : FeedCard
     }
 
     public override void SetActions(
-        Action<FeedElement, Action?> onFeedReported, Action<FeedElement> onFeedLikeButtonClick, Action<FeedElement> onFeedFollowButtonClick, Action<FeedElement> onFeedSelected)
+        Action<FeedElement, Action?> onFeedReported, Action<FeedElement> onFeedLikeButtonClick,
+        Action<FeedElement> onFeedFollowButtonClick, Action<FeedElement> onFeedSelected)
     {
         base.SetActions(onFeedReported, onFeedLikeButtonClick, onFeedFollowButtonClick, onFeedSelected);
         _inputArea.SubscribeEvent(DetectorType.DoubleTap, () =>

@@ -58,13 +58,14 @@ public sealed class FeedScrollerItemWithTags : FeedCard
         Mark(post, tagType);
         await ShowTags(post, reset: false);
         AnalyticsReporter.LogEvent("FeedTagged", ("Tag", tagType));
-        await TappedSwitches.Tapped($"rate {post.Id} {tagType}", isOn: true, () => LostAnswers.Change(() => ServiceManager.Get<ITagsService>()!.CreateTag(post.FeedData!, tagType)), () =>
-        {
-            Count(post, tagType, -1);
-            post.TaggedByUser!.Remove(tagType);
-            Home.ShowAgain(post);
-            PassingNotice.ShowError("Your rating didn't arrive. Please try again.");
-        }, () => Home.Provider.Changed(post.Id, held =>
+        await TappedSwitches.Tapped($"rate {post.Id} {tagType}", isOn: true,
+            () => LostAnswers.Change(() => ServiceManager.Get<ITagsService>()!.CreateTag(post.FeedData!, tagType)), () =>
+            {
+                Count(post, tagType, -1);
+                post.TaggedByUser!.Remove(tagType);
+                Home.ShowAgain(post);
+                PassingNotice.ShowError("Your rating didn't arrive. Please try again.");
+            }, () => Home.Provider.Changed(post.Id, held =>
         {
             if (held.TaggedByUser?.Contains(tagType) == true) return;
             Mark(held, tagType);

@@ -133,7 +133,8 @@ public sealed class DefaultFeedProvider : IFeedProvider
         shown = shown.Where(feed => !blocked.Include(feed.CreatorId, feed.CreatorPreferredUsername));
         if (States.GetState<HashSet<string>>(StateNames.BlockedFeeds) is { } reported) shown = shown.Where(feed => !reported.Contains(feed.FeedId!));
         var left = shown.ToList();
-        if (pages.Type != FeedTypes.Trending || !FiltersTrending || States.GetState<Dictionary<long, string>>(StateNames.ViewedTrendingFeeds) is not { } views) return left;
+        if (pages.Type != FeedTypes.Trending || !FiltersTrending
+            || States.GetState<Dictionary<long, string>>(StateNames.ViewedTrendingFeeds) is not { } views) return left;
         var unseen = left.FindAll(feed => !views.ContainsValue(feed.FeedId!));
         // Who has seen all of them doesn't begin with an empty screen.
         return unseen.Count == 0 && pages.List.Count == 0 ? left : unseen;

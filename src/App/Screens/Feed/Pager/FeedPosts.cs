@@ -63,7 +63,8 @@ internal sealed class FeedPosts(IFeedProvider provider, string type, int pageSiz
     private async Task<List<FeedElement>> Load(int page)
     {
         IsLoading = true;
-        var found = await Reported.OrDefault<List<FeedElement>>(async () => await provider.GetFeedElements(page, pageSize, getNewestFeedsForTheFirstPage: false, type));
+        var found = await Reported.OrDefault<List<FeedElement>>(
+            async () => await provider.GetFeedElements(page, pageSize, getNewestFeedsForTheFirstPage: false, type));
         IsLoading = false;
         return found ?? [];
     }

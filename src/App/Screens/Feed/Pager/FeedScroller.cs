@@ -234,7 +234,8 @@ public sealed class FeedScroller : Component
         Bind(card, isLater ? latest : latest - Cards.Count + 1);
     }
 
-    private void Bind(RectTransform panel, int post, bool isInView = false) => CardOn(panel).SetFeedElement(posts![post], this, createThumbnail: !isInView).Forget();
+    private void Bind(RectTransform panel, int post, bool isInView = false) =>
+        CardOn(panel).SetFeedElement(posts![post], this, createThumbnail: !isInView).Forget();
 
     /// <summary>Keeps cards on both sides of the one that comes into view, and lets the video of that one play.</summary>
     private void Follow()

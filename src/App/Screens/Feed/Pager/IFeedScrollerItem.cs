@@ -22,7 +22,8 @@ public interface IFeedScrollerItem
     void StopVideo();
 
     /// <param name="onFeedReported">Gets what is to be done once the report has gone out.</param>
-    void SetActions(Action<FeedElement, Action?> onFeedReported, Action<FeedElement> onFeedLikeButtonClick, Action<FeedElement> onFeedFollowButtonClick, Action<FeedElement> onFeedSelected);
+    void SetActions(Action<FeedElement, Action?> onFeedReported, Action<FeedElement> onFeedLikeButtonClick,
+        Action<FeedElement> onFeedFollowButtonClick, Action<FeedElement> onFeedSelected);
 
     /// <param name="createThumbnail">Shows the first picture of the video before it plays.</param>
     Task SetFeedElement(FeedElement feedElement, FeedScroller feedScroller, bool createThumbnail);

@@ -52,6 +52,12 @@ public static class TagTemplates
         });
     }
 
-    private static void Place(RectTransform part, float side, Vector2 size, float x) =>
-        (part.AnchorMin, part.AnchorMax, part.Pivot, part.SizeDelta, part.AnchoredPosition) = (new(side, 0.5f), new(side, 0.5f), new(side, 0.5f), size, new(x, 0));
+    private static void Place(RectTransform part, float side, Vector2 size, float x)
+    {
+        part.AnchorMin = new(side, 0.5f);
+        part.AnchorMax = new(side, 0.5f);
+        part.Pivot = new(side, 0.5f);
+        part.SizeDelta = size;
+        part.AnchoredPosition = new(x, 0);
+    }
 }

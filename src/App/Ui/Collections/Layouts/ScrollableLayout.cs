@@ -79,7 +79,11 @@ public abstract class ScrollableLayout : Component, IScrollableLayout
 
     protected static void Place(RectTransform rect, Vector2 anchor, Vector2 size, Vector2 position, Quaternion rotation, float scale = 1)
     {
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition) = (anchor, anchor, anchor, size, position);
+        rect.AnchorMin = anchor;
+        rect.AnchorMax = anchor;
+        rect.Pivot = anchor;
+        rect.SizeDelta = size;
+        rect.AnchoredPosition = position;
         (rect.Node.LocalRotation, rect.Node.LocalScale) = (rotation, new(scale));
     }
 }

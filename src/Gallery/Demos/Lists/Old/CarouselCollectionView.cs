@@ -43,7 +43,11 @@ public sealed class CarouselCollectionView : ScrollCollectionView
         var position = MainAxis * Scrolling.Position + mainForward * (cellSize * itemView.ViewIndex);
         var distance = MathF.Abs(Vector2.Dot(position, MainAxis)) / ScaleDistance;
         var rect = itemView.RectTransform;
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition) = (pivot, pivot, pivot, itemSize, position);
+        rect.AnchorMin = pivot;
+        rect.AnchorMax = pivot;
+        rect.Pivot = pivot;
+        rect.SizeDelta = itemSize;
+        rect.AnchoredPosition = position;
         itemView.Node.LocalScale = new(ScaleCurve.At(1 - Math.Min(distance, 1)));
     }
 

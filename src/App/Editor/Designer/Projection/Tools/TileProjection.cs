@@ -27,7 +27,8 @@ internal static class TileProjection
 
     /// <summary>From all corners of a grid on the picture, row by row.</summary>
     public static Ray[] Rays(this ProjectorStrip strip, int columns, int rows) =>
-        [.. Enumerable.Range(0, (columns + 1) * (rows + 1)).Select(i => strip.At(new((float)(i % (columns + 1)) / columns, (float)(i / (columns + 1)) / rows)))];
+        [.. Enumerable.Range(0, (columns + 1) * (rows + 1))
+            .Select(i => strip.At(new((float)(i % (columns + 1)) / columns, (float)(i / (columns + 1)) / rows)))];
 
     /// <summary>Null when a corner misses the cloth.</summary>
     public static Task<Texture?> DrawAsync(TargetCloth cloth, ProjectorStrip strip, Texture picture)
@@ -38,7 +39,8 @@ internal static class TileProjection
         material.SetVector("_ProjectorUV", new(0, 0, 1, 1));
         material.SetVector("_TargetUV", new(from, to.X, to.Y));
         var (feature, done) = (new UVProjectRenderPassFeature(), new Completion<Texture?>());
-        (feature.DrawMaterial, feature.DrawMesh, feature.RenderTex, feature.ShouldExecute) = (material, cloth.Mesh, new RenderTexture(Size, Size, hasDepth: false), true);
+        (feature.DrawMaterial, feature.DrawMesh, feature.RenderTex, feature.ShouldExecute) =
+            (material, cloth.Mesh, new RenderTexture(Size, Size, hasDepth: false), true);
         feature.SubscribeToRenderPassResultTexture(drawn =>
         {
             feature.ShouldExecute = false;
@@ -63,7 +65,8 @@ internal static class TileProjection
         if (Corners(cloth, strip, columns: 16, rows: 16) == null) return null;
         var tile = new Texture(Size, Size, new byte[Size * Size * 4], "projected_color");
         for (var y = 0; y < testTile.Height; y++)
-            for (var x = 0; x < testTile.Width; x++) tile.SetPixel(testTile.X + x, testTile.Y + y, picture.Sample((float)x / testTile.Width, (float)y / testTile.Height));
+            for (var x = 0; x < testTile.Width; x++)
+                tile.SetPixel(testTile.X + x, testTile.Y + y, picture.Sample((float)x / testTile.Width, (float)y / testTile.Height));
         return tile;
     }
 
