@@ -99,6 +99,24 @@ public class ScreenServiceTests : AppTest
     }
 
     [Fact]
+    public void A_visit_begins_before_the_screen_comes_in_and_ends_when_people_begin_to_leave()
+    {
+        var (a, b) = (((Page)service.GetScreen("A")!).Behaviour!, ((Page)service.GetScreen("B")!).Behaviour!);
+        Assert.True(a.Visit.IsCancellationRequested);
+        Run(service.TransitionTo("A"));
+        var first = a.Visit;
+        Assert.False(first.IsCancellationRequested);
+        var change = service.TransitionTo("B", TransitionType.SlideLeft);
+        Step(5);
+        Assert.Equal((true, false), (first.IsCancellationRequested, b.Visit.IsCancellationRequested));
+        Run(change);
+        Run(service.TransitionTo("A"));
+        Assert.Equal((true, false, true), (first.IsCancellationRequested, a.Visit.IsCancellationRequested, b.Visit.IsCancellationRequested));
+        service.Leave();
+        Assert.True(a.Visit.IsCancellationRequested);
+    }
+
+    [Fact]
     public void A_screen_is_given_its_services_and_what_the_one_before_hands_over()
     {
         ServiceManager.RegisterSelf(new FeatureManager());

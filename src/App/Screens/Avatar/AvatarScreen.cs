@@ -86,7 +86,6 @@ public sealed class AvatarBehaviour(
 {
     private const float ToastTime = 3;
 
-    private CancellationTokenSource visit = new();
     private WornLately? worn;
     private bool isBusy;
 
@@ -94,22 +93,17 @@ public sealed class AvatarBehaviour(
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        visit = new();
         Parts.visualizerButton.IsSelected = false;
         ShowTools(true);
         Parts.Avatar.Show();
         Parts.AssetsPanel.Node.IsActive = false;
         Parts.saveButton.SetButtonEnabledImmediate(false);
         account.KeepSignIn();
-        StartEditing(visit.Token).Forget();
+        StartEditing(Visit).Forget();
     }
 
-    public override void OnPreLeavingScreen(Screen? toScreen)
-    {
-        visit.Cancel();
-        // The next screen may show the same avatar, and it whole.
-        cameras.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
-    }
+    // The next screen may show the same avatar, and it whole.
+    public override void OnPreLeavingScreen(Screen? toScreen) => cameras.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
@@ -180,7 +174,7 @@ public sealed class AvatarBehaviour(
     {
         if (isBusy) return;
         isBusy = true;
-        var left = visit.Token;
+        var left = Visit;
         try
         {
             var isDone = await Parts.saveRestoreWidget.During(message, work);

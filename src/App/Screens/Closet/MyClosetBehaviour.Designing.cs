@@ -15,7 +15,7 @@ public sealed partial class MyClosetBehaviour
     {
         if (isDesigning) return;
         isDesigning = true;
-        var mine = visit;
+        var visit = Visit;
         screen.LoadingActive(true);
         try
         {
@@ -32,7 +32,7 @@ public sealed partial class MyClosetBehaviour
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
-            if (mine != visit) return;
+            if (visit.IsCancellationRequested) return;
             isDesigning = false;
             screen.Toast.ShowMessageError(ToastFade, ToastSeconds, "Your avatar could not be loaded. Please try again.", default);
             return;
@@ -41,7 +41,7 @@ public sealed partial class MyClosetBehaviour
         {
             screen.LoadingActive(false);
         }
-        if (!isDesigning || mine != visit) return;
+        if (!isDesigning || visit.IsCancellationRequested) return;
         var (bar, editor) = (MoxarisSceneContext.Context.NavBarController, screen.Customizer);
         bar?.HideNavBar();
         bar?.Lock();
@@ -66,9 +66,9 @@ public sealed partial class MyClosetBehaviour
     private async Task FinishCustomization()
     {
         if (!isDesigning) return;
-        var mine = visit;
+        var visit = Visit;
         await StopDesigning();
-        if (mine != visit) return;
+        if (visit.IsCancellationRequested) return;
         screen.ScreenComponentsActive(true);
         MoxarisSceneContext.Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
         await RefreshData();

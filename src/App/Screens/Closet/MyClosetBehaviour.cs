@@ -24,7 +24,7 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
     private Dictionary<string, int> numbersByGuid = [];
     private Ref<OutfitAssetUiData> selected;
     private string category = "";
-    private int visit, opened;
+    private int opened;
     private bool isBusy;
 
     public bool CanEdit => CanDuplicate && screens.GetScreen(ScreenName.NewLookScreen) != null;
@@ -35,7 +35,6 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        visit++;
         source.ItemSelected += Open;
         source.PictureMissing += OfferAgain;
         ReadBought().Forget();
@@ -50,7 +49,6 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
-        visit++;
         screen.ScreenComponentsActive(true);
         HideItem();
         screen.ShowOptions(false);
@@ -128,7 +126,7 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
     public async Task DuplicateClosetItemBehavior()
     {
         if (isBusy || selected.Item is not UgcWearableOutfitAssetUiData design) return;
-        var (mine, shown) = (visit, opened);
+        var (visit, shown) = (Visit, opened);
         isBusy = true;
         screen.ShowOptions(false);
         screen.LoadingActive(true);
@@ -137,8 +135,8 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         var isCopied = await copy.EndsWithin(Patience) && copy.Result;
         isBusy = false;
         screen.LoadingActive(false);
-        if (!copy.IsCompleted) ShowLate(copy, mine).Forget();
-        if (mine != visit) return;
+        if (!copy.IsCompleted) ShowLate(copy, visit).Forget();
+        if (visit.IsCancellationRequested) return;
         // Another piece may be open by now.
         if (shown == opened) CloseItem();
         if (isCopied) await ShowCopy();
@@ -160,9 +158,9 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
     }
 
     /// <summary>The user was told that it didn't work, and it did.</summary>
-    private async Task ShowLate(Task<bool> copy, int mine)
+    private async Task ShowLate(Task<bool> copy, CancellationToken visit)
     {
-        if (await copy && mine == visit) await ShowCopy();
+        if (await copy && !visit.IsCancellationRequested) await ShowCopy();
     }
 
     private Task ShowCopy()
@@ -196,11 +194,11 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
     /// <summary>Much comes in elsewhere, such as what was bought, and some may not have been there at the first try.</summary>
     private async Task ReadOn()
     {
-        var mine = visit;
+        var visit = Visit;
         await CountAsync();
         await pieces.ListAnewAsync();
         var now = await pieces.GetAllIdsAsync(category) ?? [];
-        if (mine != visit) return;
+        if (visit.IsCancellationRequested) return;
         // Mostly all is as before, and sets of thousands take longer than a frame.
         if (!now.SequenceEqual(source.Ids) && !now.ToHashSet().SetEquals(source.Ids)) await ListAsync();
         await CountAsync();
@@ -225,11 +223,11 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
 
     private async Task CountAsync()
     {
-        var mine = visit;
+        var visit = Visit;
         foreach (var filter in source.FilterOptions.ToArray())
         {
             var count = (await pieces.GetAllIdsAsync(filter.filterId))?.Count ?? 0;
-            if (mine != visit) return;
+            if (visit.IsCancellationRequested) return;
             screen.Filters.SetToggleCount(filter.filterId, count);
         }
     }

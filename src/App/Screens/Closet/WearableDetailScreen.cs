@@ -37,7 +37,6 @@ public sealed class WearableDetailBehaviour(WearableDetailScreen screen, IScreen
     private TryOn? tryOn;
     private bool previewEnabled, thriftLock;
     private string previousScreen = ScreenName.SocialFeedsScreen;
-    private int visit;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
@@ -49,7 +48,6 @@ public sealed class WearableDetailBehaviour(WearableDetailScreen screen, IScreen
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
-        visit++;
         tryOn?.Dispose();
         (tryOn, previewEnabled) = (null, false);
         screen._wearableDetailView.Clear();
@@ -59,11 +57,11 @@ public sealed class WearableDetailBehaviour(WearableDetailScreen screen, IScreen
 
     public async Task LoadWearableDetail(WearableDetailView view)
     {
-        var (design, mine) = (screen.Design, visit);
+        var (design, visit) = (screen.Design, Visit);
         view.ShowThrifted(design.IsThrifted);
         var (icon, face) = (Load(design.ItemIconUrl), Load(design.CreatorIconUrl));
         await Task.WhenAll(icon, face);
-        if (mine != visit) return;
+        if (visit.IsCancellationRequested) return;
         view.SetData(new(design.WearableId, null, null, null, design.CreatorId), icon.Result, face.Result);
         view._usernameText.Content = string.IsNullOrEmpty(design.CreatorName) ? "" : "@" + design.CreatorName;
     }
@@ -98,9 +96,9 @@ public sealed class WearableDetailBehaviour(WearableDetailScreen screen, IScreen
     private async Task<Sprite?> Load(string? address)
     {
         if (string.IsNullOrEmpty(address)) return null;
-        var mine = visit;
+        var visit = Visit;
         var picture = await images.LoadImageAsSpriteAsync(address);
-        if (mine != visit)
+        if (visit.IsCancellationRequested)
         {
             picture.Dispose();
             return null;

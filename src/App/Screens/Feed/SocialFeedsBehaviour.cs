@@ -18,7 +18,6 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     private readonly PostActions actions = new();
     private readonly FeedRankings rankings = new(screen);
-    private CancellationTokenSource visit = new();
 
     public ProfilePictureThumbService ProfilePictureService { get; } = new(images);
 
@@ -35,7 +34,6 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         AnalyticsReporter.LogEvent("EnterHomeScreenEvent");
-        visit = new();
         Context.HomeFeed.Follows.Forget();
         (Feed.FeedProvider, Feed.FeedType) = (Context.HomeFeed.Provider, Context.HomeFeed.Type);
         screen.SelectTab(Feed.FeedType);
@@ -46,9 +44,9 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         if (FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1)) Context.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         Load().Forget();
         ShowFreshActivity().Forget();
-        if (HasRewards) WatchRewards(visit.Token).Forget();
+        if (HasRewards) WatchRewards(Visit).Forget();
         if (!Rates) return;
-        rankings.Begin(visit.Token);
+        rankings.Begin(Visit);
         if (fromScreen is not (UserProfileScreen or MyProfileScreen)) Context.HomeFeed.RankedPerson = null;
         var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == TagRankings.FeedMode || Context.HomeFeed.RankedPerson != null;
         if (comesForRankings || screen.FeedToggleRankings.LastSelectedIndex < 0)
@@ -74,7 +72,6 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     {
         rankings.End();
         Context.EventBus.Unsubscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
-        visit.Cancel();
         // A push may lead away while the question is open.
         Context.NavBarController?.Unlock();
     }
@@ -97,7 +94,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     {
         Feed.Clear(clearCache: true);
         screen.HideNotice();
-        return Feed.PreloadFeeds(resetScroller: true, visit.Token);
+        return Feed.PreloadFeeds(resetScroller: true, Visit);
     }
 
     /// <summary>What is there stays.</summary>
@@ -171,7 +168,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         var reset = states.HasState(StateNames.ResetFeedScroller) ? states.GetState<bool>(StateNames.ResetFeedScroller) : !isVisited;
         states.RemoveState(StateNames.ResetFeedScroller);
         if (!isVisited) Context.HomeFeed.BeginAnew();
-        await Feed.PreloadFeeds(reset, visit.Token);
+        await Feed.PreloadFeeds(reset, Visit);
         if (Feed.CurrentFeedElement != null) states.SetState(StateNames.SocialFeedsVisited, true);
     }
 

@@ -21,33 +21,31 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
 
     private readonly SceneTemplateRepository scenes = new();
     private readonly NewScenes newScenes = new(states);
-    private CancellationTokenSource visit = new();
     private bool isMenuOpen, needsSceneListRebuild;
 
     private static NavBarController? Bar => MoxarisSceneContext.Context.NavBarController;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        (visit, needsSceneListRebuild) = (new(), true);
+        needsSceneListRebuild = true;
         account.KeepSignIn();
         screen.notificationIcon.Enabled = newScenes.IsNewSceneAvailable;
         var isSoCute = states.HasState(StateNames.ShowSoCutePopup);
         HideUI(isSoCute);
         screen.Cover.Alpha = 1;
         screen.Avatar.Show();
-        ShowAvatar(opensNewest: fromScreen?.ScreenId == ScreenName.NotificationScreen, visit.Token).Forget();
+        ShowAvatar(opensNewest: fromScreen?.ScreenId == ScreenName.NotificationScreen, Visit).Forget();
     }
 
     public override void OnPostEnteringScreen(Screen? fromScreen)
     {
         if (flows.CurrentFlow != FlowType.None) flows.SetDefaultFlow();
-        if (states.HasState(StateNames.ShowSoCutePopup)) AskWhetherToShare(visit.Token).Forget();
-        else if (!waitingThings.Any(states.HasState) && !MoxarisSceneContext.Context.DeepLinkService.HasActionsToFire) PresentNews(visit.Token).Forget();
+        if (states.HasState(StateNames.ShowSoCutePopup)) AskWhetherToShare(Visit).Forget();
+        else if (!waitingThings.Any(states.HasState) && !MoxarisSceneContext.Context.DeepLinkService.HasActionsToFire) PresentNews(Visit).Forget();
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
-        visit.Cancel();
         if (isMenuOpen) CloseMenu();
     }
 
@@ -207,7 +205,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     {
         isMenuOpen = false;
         screen.sceneMenuView.Hide();
-        if (!visit.IsCancellationRequested) OnShowAllUI();
+        if (!Visit.IsCancellationRequested) OnShowAllUI();
     }
 
     private async Task AskWhetherToShare(CancellationToken left)

@@ -83,7 +83,6 @@ public sealed class FeedViewScreenWithTags : SinglePostScreen, IScreenLayout<Fee
 public sealed class FeedViewBehaviour(SinglePostScreen screen, IScreenService screens, IAccountService account, ImageLoader images) : BehaviourBase(screen)
 {
     private readonly PostActions actions = new();
-    private CancellationTokenSource visit = new();
 
     public ProfilePictureThumbService ProfilePictures { get; } = new(images);
 
@@ -95,17 +94,15 @@ public sealed class FeedViewBehaviour(SinglePostScreen screen, IScreenService sc
         var post = CurrentFeed.FeedElement ?? (CurrentFeed.FeedData is { } data ? new(data) : null);
         CurrentFeed.SetFeedElement(post);
         if (post == null) return;
-        visit = new();
         MoxarisSceneContext.Context.HomeFeed.Follows.Forget();
         MoxarisSceneContext.Context.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
-        screen.FeedView.SetData(post, visit.Token);
+        screen.FeedView.SetData(post, Visit);
         screen.OnPostShown(post);
         ShowName(post).Forget();
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
-        visit.Cancel();
         MoxarisSceneContext.Context.EventBus.Unsubscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         screen.ThriftingWidget.HideImmediate();
         screen.FeedView.Clear();
@@ -121,8 +118,9 @@ public sealed class FeedViewBehaviour(SinglePostScreen screen, IScreenService sc
 
     private async Task ShowName(FeedElement post)
     {
-        if (await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile(post.Username, post.UserId) is not { } person) return;
-        if (screen.IsAlive()) screen.FeedView.SetUser(post.Username, $"{person.firstName} {person.lastName}".Trim());
+        var visit = Visit;
+        var person = await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile(post.Username, post.UserId);
+        if (person != null && !visit.IsCancellationRequested) screen.FeedView.SetUser(post.Username, $"{person.firstName} {person.lastName}".Trim());
     }
 
     private void OnThriftingCTAClick(FeedElement post)

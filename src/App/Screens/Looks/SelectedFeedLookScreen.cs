@@ -152,11 +152,11 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
 
     private async Task ShowPerson()
     {
-        var account = AccountServiceProvider.Instance!;
+        var (account, visit) = (AccountServiceProvider.Instance!, Logic.Visit);
         _profileIcon.Sprite = iconRef.Item ?? _defaultProfileIcon;
         _usernameText.Content = "@" + await account.GetUsername();
         var picture = await ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync(await account.GetMyProfileIconURL());
-        if (!this.IsAlive() || !Node.IsActive)
+        if (visit.IsCancellationRequested)
         {
             picture.Dispose();
             return;
@@ -169,8 +169,9 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
     private async Task ShowTags(FeedElement post)
     {
         if (MoxarisSceneContext.Context.HomeFeed.Tags is not { } catalogue) return;
+        var visit = Logic.Visit;
         var known = await catalogue.Load();
-        if (this.IsAlive()) TagsView.SetTagsFromFeed(post, known);
+        if (!visit.IsCancellationRequested) TagsView.SetTagsFromFeed(post, known);
     }
 }
 
@@ -179,7 +180,6 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
     : BehaviourBase(screen)
 {
     private FeedElement? post;
-    private int visit;
     private bool isDeleting, isSharing;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
@@ -194,7 +194,6 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
 
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
-        visit++;
         // Also one that is still on its way.
         SingleRealtimeLook.IsEnabled(false);
         if (SingleRealtimeLook.IsValid()) SingleRealtimeLook.SetToDefaultAnimation();
@@ -203,7 +202,7 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
     public async Task LoadAvatar()
     {
         if (post is not { FeedData: { } data }) return;
-        var asked = ++visit;
+        var visit = Visit;
         screen.ShowLoading(true);
         screen.ShowFailure(false);
         screen.ShowPost(post);
@@ -217,7 +216,7 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
         {
             CrashReporter.LogHandledException(exception);
         }
-        if (asked != visit) return;
+        if (visit.IsCancellationRequested) return;
         screen.ShowLoading(false);
         screen.ShowFailure(!isShown);
         if (!isShown) return;

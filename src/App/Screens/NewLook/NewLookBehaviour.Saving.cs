@@ -49,7 +49,7 @@ public sealed partial class NewLookBehaviour
         if (isSavingOrDiscarding) return;
         var stage = ServiceManager.Get<LookStage>()!;
         isSavingOrDiscarding = stage.IsNeeded = true;
-        var left = visit.Token;
+        var left = Visit;
         var (isStored, problem) = (false, (string?)null);
         try
         {

@@ -21,8 +21,6 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
 {
     private const string Transaction = "create_new_look";
 
-    // What comes late, after the screen was left, is dropped.
-    private CancellationTokenSource visit = new();
     private string persistentDefinition = "";
     private string? pieceToWear, pieceToEdit;
     private bool isCopy, isOnStage;
@@ -31,7 +29,7 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
     {
         CustomInstrumentationManager.Instance.StartTransaction(Transaction, nameof(NewLookBehaviour), "");
         AnalyticsReporter.LogEvent(AnalyticEvents.OnNewLook);
-        (visit, isOnStage) = (new(), false);
+        isOnStage = false;
         isCopy = Take<bool>(StateNames.CopyFeed) && SingleRealtimeLook.IsValid();
         (pieceToWear, pieceToEdit) = (Take<string>(StateNames.UserClosetWearableId), Take<string>(StateNames.UserClosetEditWearableId));
         stored = new(looks, isCopy ? SingleRealtimeLook.GetLookId() : null);
@@ -50,7 +48,6 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
 
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
-        visit.Cancel();
         CustomInstrumentationManager.Instance.FinishTransaction(Transaction);
         screen.Customizer.ShareRequested -= OnShareRequested;
         screen.Customizer.SaveRequested -= OnShareRequested;
@@ -74,7 +71,7 @@ public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenServic
 
     public async Task InitializeScreenDependencies()
     {
-        var left = visit.Token;
+        var left = Visit;
         screen.ShowLoading();
         try
         {

@@ -10,9 +10,6 @@ public sealed class OnboardingGameLoopScreen : OnboardingSlidesScreen, IScreenLa
     [Authored] public int _ratingAutoTransitionSlideIndex = 1;
     [Authored] public int _unlockablesSlideIndex = 3;
 
-    /// <summary>Changes with each visit, so that a slide doesn't go on after its visit.</summary>
-    private int visit;
-
     public static void Build(OnboardingGameLoopScreen screen, Node root)
     {
         var page = Area.Overlay(root, StyleSheet.Light, StyleSheet.Gap);
@@ -27,12 +24,6 @@ public sealed class OnboardingGameLoopScreen : OnboardingSlidesScreen, IScreenLa
         page.Gap(StyleSheet.Gap);
         (screen._nextButton, screen._getStartedButton) = page.OnboardingButtons();
         screen._errorPopup = new Area(root, StyleSheet.Light).ErrorPopup("Error");
-    }
-
-    public override void OnPreLeavingScreen(Screen? toScreen)
-    {
-        base.OnPreLeavingScreen(toScreen);
-        visit++;
     }
 
     protected override void OnScreenInitialized()
@@ -74,9 +65,8 @@ public sealed class OnboardingGameLoopScreen : OnboardingSlidesScreen, IScreenLa
         Parade?.Show(next);
         if (next == _slideToFadeIn)
         {
-            var mine = visit;
-            await Waits.Milliseconds(_fadeInDelay, Lifetime);
-            if (mine == visit) await Advance(fades: true);
+            await Waits.Milliseconds(_fadeInDelay, Logic.Visit);
+            await Advance(fades: true);
         }
         else if (next == last)
         {

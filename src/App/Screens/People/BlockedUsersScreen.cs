@@ -166,7 +166,6 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
 public sealed class BlockedUsersBehaviour(BlockedUsersScreen screen, IScreenService screens) : BehaviourBase(screen)
 {
     private string previousScreen = ScreenName.SettingsScreen;
-    private int visit;
 
     private static IBlockService Blocks => MoxarisSceneContext.Context.BlockService!;
 
@@ -176,17 +175,15 @@ public sealed class BlockedUsersBehaviour(BlockedUsersScreen screen, IScreenServ
         LoadBlockedUsers().Forget();
     }
 
-    public override void OnPostLeavingScreen(Screen? toScreen) => visit++;
-
     public Task OnBackButtonClick() => screens.TransitionTo(previousScreen, TransitionType.SlideRight);
 
     public async Task LoadBlockedUsers()
     {
-        var asked = ++visit;
+        var visit = Visit;
         screen.ShowFailure(false);
         screen.SetLoading(true);
         var people = await Blocks.GetBlockedUsersAsync() ?? [];
-        if (asked != visit || !screen.IsAlive()) return;
+        if (visit.IsCancellationRequested) return;
         screen.SetLoading(false);
         if (Blocks.IsListKnown) screen.CreateListItems(people);
         else screen.ShowFailure(true);

@@ -45,7 +45,7 @@ public sealed class MyMoxariBehaviour(MyMoxariScreen screen, MoxarisAppStateMana
 
     private async Task LoadMyMoxari()
     {
-        await screen.Editor.Enter();
+        await screen.Editor.Enter(Visit);
         screen.EditButton.Node.IsActive = true;
         if (states.GetState<OnboardState>(StateNames.MoxarisOnboarding) != OnboardState.Complete)
         {

@@ -85,8 +85,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
     AccountService account, MoxarisAppStateManager states, ISocialUserService activity)
     : BehaviourBase(screen)
 {
-    private ProfileVisit? visit;
-    private int visits;
+    private ProfileVisit? shown;
 
     private bool IsNew => states.GetState<OnboardState>(StateNames.MoxarisOnboarding) != OnboardState.Complete;
 
@@ -110,7 +109,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
-        EndVisit();
+        EndShown();
         screen.Editor?.Leave();
     }
 
@@ -120,12 +119,12 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
     public async Task<bool> OpenPost(string feedId)
     {
         if (IsNew) return false;
-        var mine = visits;
-        await Waits.Until(() => visit != null || mine != visits, screen.Lifetime);
-        if (visit is not { } looked) return false;
+        var visit = Visit;
+        await Waits.Until(() => shown != null || visit.IsCancellationRequested, screen.Lifetime);
+        if (shown is not { } looked) return false;
         if (await looked.FindPost(feedId) is { } post) return await Open(post);
         // Whoever left didn't wait for it.
-        if (looked == visit) CrashReporter.Log("Can't process feed " + feedId, LogSeverity.Error);
+        if (looked == shown) CrashReporter.Log("Can't process feed " + feedId, LogSeverity.Error);
         return false;
     }
 
@@ -156,7 +155,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     public void OnPictureClick() => screens.TransitionTo<OutfitScreen>().Forget();
 
-    public void OnInstagramClicked() => ApplicationUrlHandler.OpenInstagramProfile(visit?.InstagramUser ?? "");
+    public void OnInstagramClicked() => ApplicationUrlHandler.OpenInstagramProfile(shown?.InstagramUser ?? "");
 
     public void OnTagClicked(string tagType) => TagRankings.Open(tagType).Forget();
 
@@ -167,11 +166,10 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     private async Task Edit()
     {
-        var editor = screen.OpenEditor();
+        var (editor, visit) = (screen.OpenEditor(), Visit);
         // The person comes a frame later than the editor.
-        await Waits.NextFrame(screen.Lifetime);
-        if (!screen.Node.IsActiveInHierarchy) return;
-        await editor.Enter();
+        await Waits.NextFrame(visit);
+        await editor.Enter(visit);
         editor.Edit();
     }
 
@@ -183,21 +181,20 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     private async Task Load()
     {
-        EndVisit();
+        EndShown();
         screen.Page.Clear();
-        var mine = visits;
+        var visit = Visit;
         var user = new UserInfo(await account.GetUsername(), await account.GetUserId());
-        // Whoever left, or asked anew, has ended this one already.
-        if (mine != visits) return;
+        if (visit.IsCancellationRequested) return;
+        EndShown();
         screen.Page.SetName("", user.Username ?? "");
-        visit = new(screen.Page, user, isOwn: true);
-        await visit.Load();
+        shown = new(screen.Page, user, isOwn: true);
+        await shown.Load();
     }
 
-    private void EndVisit()
+    private void EndShown()
     {
-        visits++;
-        visit?.Dispose();
-        visit = null;
+        shown?.Dispose();
+        shown = null;
     }
 }

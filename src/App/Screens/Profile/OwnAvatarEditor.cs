@@ -22,7 +22,7 @@ public sealed class OwnAvatarEditor : Component
     [Authored] public SaveRestoreWidget SaveRestoreWidget = null!;
     [Authored] public ToastMessage Toast = null!;
 
-    private CancellationTokenSource visit = new();
+    private CancellationToken visit;
     private bool isSavingOrDiscarding;
 
     /// <summary>The changes are saved or taken back, and the editor has closed.</summary>
@@ -42,16 +42,15 @@ public sealed class OwnAvatarEditor : Component
     }
 
     /// <summary>Ends once the avatar is there, which may need a second try, or is cancelled by leaving.</summary>
-    public Task Enter()
+    public Task Enter(CancellationToken visit)
     {
-        visit = new();
+        this.visit = visit;
         Avatar.Show();
-        return Waits.Until(() => Own.IsLoaded, visit.Token);
+        return Waits.Until(() => Own.IsLoaded, visit);
     }
 
     public void Leave()
     {
-        visit.Cancel();
         if (Customizer.IsEditing) StopEditing();
         Avatar.Hide();
         if (!isSavingOrDiscarding) KeepPicksAfter(Customizer.StopCustomization()).Forget();
@@ -113,7 +112,7 @@ public sealed class OwnAvatarEditor : Component
     {
         if (isSavingOrDiscarding) return;
         isSavingOrDiscarding = true;
-        var left = visit.Token;
+        var left = visit;
         try
         {
             var isDone = await SaveRestoreWidget.During(message, work);

@@ -135,7 +135,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
     : BehaviourBase(screen)
 {
     private readonly Stopwatch stopwatch = new();
-    private ProfileVisit? visit;
+    private ProfileVisit? shown;
     private UserInfo? reporting;
 
     public bool UserBlocked { get; private set; }
@@ -159,7 +159,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
-        EndVisit();
+        EndShown();
         stopwatch.Stop();
         AnalyticsReporter.LogEvent("LeaveUserProfileScreen",
             ("Duration", stopwatch.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)), ("UserId", User.UserId));
@@ -167,7 +167,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
 
     public async Task Open(UserInfo user)
     {
-        EndVisit();
+        EndShown();
         // What was chosen from the menu just now is still about the one before.
         screen.CloseQuestions();
         User = user;
@@ -176,9 +176,9 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         screen.Page.SetLoading(true);
         screen.ShowFollowState(null);
         screen.SetBlockedOverlay(false);
-        var mine = visit = new(screen.Page, user, isOwn: false);
+        var mine = shown = new(screen.Page, user, isOwn: false);
         var isBlocked = await IsBlocked();
-        if (visit != mine) return;
+        if (shown != mine) return;
         UserBlocked = isBlocked;
         screen.SetBlockedOverlay(isBlocked);
         if (isBlocked) return;
@@ -187,7 +187,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
 
     public Task GoBack() => screens.TransitionTo(WayBack.From(screen), TransitionType.None, TransitionType.SlideLeft);
 
-    public void OnInstagramClicked() => ApplicationUrlHandler.OpenInstagramProfile(visit?.InstagramUser ?? "");
+    public void OnInstagramClicked() => ApplicationUrlHandler.OpenInstagramProfile(shown?.InstagramUser ?? "");
 
     public void OpenPost(FeedData post)
     {
@@ -224,7 +224,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
             return;
         }
         AnalyticsReporter.LogEvent("ReportAProfile");
-        if (User == user && !UserBlocked && visit != null) screen.AskToBlockReported();
+        if (User == user && !UserBlocked && shown != null) screen.AskToBlockReported();
     }
 
     public async Task BlockUser()
@@ -233,7 +233,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         states.SetState(StateNames.ResetFeedScroller, true);
         UserBlocked = true;
         AnalyticsReporter.LogEvent("BlockAProfile");
-        EndVisit();
+        EndShown();
         screen.SetBlockedOverlay(true);
     }
 
@@ -262,13 +262,13 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
     {
         if (!FeatureManager.IsOn(TavrelFeatureFlags.SocialM2) || MoxarisSceneContext.Context.FollowService == null) return true;
         var isFollowed = await Following.IsFollowed(mine.User.UserId);
-        if (visit == mine) screen.ShowFollowState(isFollowed);
+        if (shown == mine) screen.ShowFollowState(isFollowed);
         return isFollowed != null;
     }
 
-    private void EndVisit()
+    private void EndShown()
     {
-        visit?.Dispose();
-        visit = null;
+        shown?.Dispose();
+        shown = null;
     }
 }

@@ -20,13 +20,6 @@ public sealed class LeaderboardBehaviour(LeaderboardScreen screen, IAccountServi
     : BehaviourBase(screen)
 {
     private readonly ProfilePictureThumbService pictures = new(images);
-    private CancellationTokenSource visit = new();
 
-    public override void OnPostEnteringScreen(Screen? fromScreen)
-    {
-        visit = new();
-        screen.LeaderboardWidget.Initialize(account, tags, rankings, pictures, visit.Token).Forget();
-    }
-
-    public override void OnPreLeavingScreen(Screen? toScreen) => visit.Cancel();
+    public override void OnPostEnteringScreen(Screen? fromScreen) => screen.LeaderboardWidget.Initialize(account, tags, rankings, pictures, Visit).Forget();
 }

@@ -75,7 +75,6 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
 
     private readonly Stopwatch usage = new();
     private Task loading = Task.CompletedTask;
-    private int visit;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
@@ -86,7 +85,6 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
-        visit++;
         screen.ClaimTransition.End();
         screen.UnlockableDetailsPage.HideImmediate();
         screen.UnlockablesGridView.ClearItems();
@@ -111,9 +109,9 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
 
     public async Task OpenByAsset(string assetId)
     {
-        var mine = visit;
+        var visit = Visit;
         await loading;
-        if (mine != visit || screen.UnlockablesGridView.Data.FirstOrDefault(
+        if (visit.IsCancellationRequested || screen.UnlockablesGridView.Data.FirstOrDefault(
             data => data.AssetId.Contains(assetId, StringComparison.OrdinalIgnoreCase)) is not { } found) return;
         screen.UnlockablesGridView.SnapToItem(found);
         OnUnlockableClick(found);
@@ -122,7 +120,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     /// <summary>The closet has the piece as soon as the back end says so, whatever happens to the animation.</summary>
     public async Task OnItemClaimed(UnlockableData data, Image icon)
     {
-        var mine = visit;
+        var visit = Visit;
         screen.BackButton.SetButtonEnabled(false);
         // Who closes the page and opens it again meanwhile can't claim it twice.
         data.Claimed = true;
@@ -130,7 +128,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         var isClaimed = await claim.EndsWithin(Patience) && claim.Result;
         data.Claimed = isClaimed;
         if (!claim.IsCompleted) ShowLate(data, claim).Forget();
-        if (mine != visit) return;
+        if (visit.IsCancellationRequested) return;
         screen.BackButton.SetButtonEnabled(true);
         if (!isClaimed)
         {
@@ -142,7 +140,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         // Another reward may be open by now.
         if (screen.UnlockableDetailsPage.Data == data) screen.UnlockableDetailsPage.Close();
         await screen.ClaimTransition.Run(icon.Sprite, screen);
-        if (mine == visit) screen.ToastMessage.ShowMessageSuccess(ToastDelayFade, ToastSecondsToShow, AddedToClosetText);
+        if (!visit.IsCancellationRequested) screen.ToastMessage.ShowMessageSuccess(ToastDelayFade, ToastSecondsToShow, AddedToClosetText);
     }
 
     private async Task<bool> Claim(UnlockableData data)
@@ -177,7 +175,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     /// <summary>What an earlier visit found is there at once, and brought up to date behind it.</summary>
     private async Task Load()
     {
-        var mine = ++visit;
+        var visit = Visit;
         screen.Say("", canTryAgain: false);
         var known = states.GetState<List<UnlockableData>>(StateNames.CachedUnlockables) ?? [];
         Show(known);
@@ -195,7 +193,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
             })).ToArray());
             if (parts.Contains(false)) throw new IOException("Some rewards can't be had.");
         });
-        if (mine != visit || !screen.IsAlive()) return;
+        if (visit.IsCancellationRequested) return;
         screen.Spinner.Hide();
         if (isComplete || known.Count == 0)
         {

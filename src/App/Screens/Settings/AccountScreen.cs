@@ -221,7 +221,6 @@ public sealed class AccountBehaviour(AccountScreen screen, IScreenService screen
 
     private Screen? fromScreen;
     private UserProfile? stored;
-    private int visit;
 
     /// <summary>Whoever has one has a name, too.</summary>
     public bool HasUsername => !string.IsNullOrEmpty(stored?.prefUsername);
@@ -231,21 +230,18 @@ public sealed class AccountBehaviour(AccountScreen screen, IScreenService screen
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         (this.fromScreen, stored) = (fromScreen, null);
-        visit++;
         GetUserData().Forget();
         SetProfileData().Forget();
     }
-
-    public override void OnPostLeavingScreen(Screen? toScreen) => visit++;
 
     public Task OnBackButtonClick() => screens.TransitionTo(
         fromScreen?.ScreenId == ScreenName.MyProfileScreen ? ScreenName.MyProfileScreen : ScreenName.SettingsScreen, TransitionType.SlideRight);
 
     public async Task GetUserData()
     {
-        var asked = visit;
+        var visit = Visit;
         var attributes = await account.GetUserAttributes();
-        if (asked != visit || attributes?.GetValueOrDefault(UserPhoneNumberAttributeKey) is not { Length: > 0 } number) return;
+        if (visit.IsCancellationRequested || attributes?.GetValueOrDefault(UserPhoneNumberAttributeKey) is not { Length: > 0 } number) return;
         if (PhoneNumberFormatter.GetCountryCodeByNumber(number) is { } country)
             screen.SetPhoneNumber(country.Label, PhoneNumberFormatter.FormatInput(number, true));
         else screen.SetPhoneNumber("", number);
@@ -254,11 +250,11 @@ public sealed class AccountBehaviour(AccountScreen screen, IScreenService screen
     /// <summary>Fills the fields that nobody has typed in yet.</summary>
     public async Task SetProfileData()
     {
-        var asked = visit;
+        var visit = Visit;
         screen.ShowFailedLoad(false);
         await account.RefreshUserToken();
         var profile = await Profiles.GetMyProfile();
-        if (asked != visit) return;
+        if (visit.IsCancellationRequested) return;
         stored = profile;
         screen.ShowFailedLoad(profile == null);
         if (profile == null) return;

@@ -172,7 +172,6 @@ public sealed partial class ReportIssueBehaviour(
     private string? hubspotContactId;
     private string attachedImagePath = "";
     private bool isSubmittingContact, isSubmittingReport, isAttachingImage;
-    private int visit;
 
     public event Action? OnFirstNameInvalid;
 
@@ -206,7 +205,6 @@ public sealed partial class ReportIssueBehaviour(
 
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
-        visit++;
         (isSubmittingContact, isSubmittingReport) = (false, false);
         screen.OnBackButtonClick -= HandleBackButtonClick;
         screen.OnContactInfoSubmit -= HandleContactInfoSubmit;
@@ -227,11 +225,11 @@ public sealed partial class ReportIssueBehaviour(
             OnContactInfoCompleted?.Invoke(false);
             return;
         }
-        var asked = visit;
+        var visit = Visit;
         isSubmittingContact = true;
         var isDone = await CrashReporter.GuardAsync(
             async () => hubspotContactId = await MoxarisSceneContext.Context.HubspotService!.CreateUserAsync(first, last, email));
-        if (asked != visit) return;
+        if (visit.IsCancellationRequested) return;
         isSubmittingContact = false;
         if (!isDone) screen.ShowFailure("We could not be reached. Please try again.");
         OnContactInfoCompleted?.Invoke(isDone);
@@ -240,7 +238,7 @@ public sealed partial class ReportIssueBehaviour(
     public async void HandleAttachImage()
     {
         if (isAttachingImage) return;
-        var asked = visit;
+        var visit = Visit;
         isAttachingImage = true;
         var path = "";
         await CrashReporter.GuardAsync(async () =>
@@ -248,7 +246,7 @@ public sealed partial class ReportIssueBehaviour(
             if (await images.LoadImageFromGallery(preserveAspect: false, PictureSize) == ImageImportingStatus.Success) path = images.LastLoadedImagePath;
         });
         isAttachingImage = false;
-        if (asked != visit) return;
+        if (visit.IsCancellationRequested) return;
         attachedImagePath = path;
         if (path.Length > 0) OnImageAttached?.Invoke(path);
     }
@@ -261,13 +259,13 @@ public sealed partial class ReportIssueBehaviour(
             OnReportFormSubmitted?.Invoke(false);
             return;
         }
-        var asked = visit;
+        var visit = Visit;
         isSubmittingReport = true;
         var text = link.Length == 0 ? description : $"{description}\n\nURL: {link}";
         var isSent = await CrashReporter.GuardAsync(
             () => MoxarisSceneContext.Context.HubspotService!.CreateTicketAsync(hubspotContactId, "Report against user @" + violator, text, attachedImagePath));
         // Whoever went back meanwhile stays where they are.
-        if (asked != visit) return;
+        if (visit.IsCancellationRequested) return;
         OnReportFormSubmitted?.Invoke(isSent);
         if (!isSent)
         {

@@ -15,8 +15,8 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     private string openedFrom = ScreenName.MyProfileScreen;
     private ShareSubject subject = ShareSubject.Look;
 
-    // What ends later than the visit, or than the panel that asked for it, counts no more.
-    private int visit, opening;
+    // What ends later than the panel that asked for it counts no more.
+    private int opening;
 
     public override void OnScreenReady()
     {
@@ -37,7 +37,6 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     {
         if (fromScreen != null && fromScreen.ScreenId != ScreenName.GrantPermissionsScreen) openedFrom = fromScreen.ScreenId;
         subject = openedFrom == ScreenName.SceneCreatorScreen ? ShareSubject.OwnAvatar : ShareSubject.Look;
-        visit++;
         screen.ShowFailure(false);
         screen.lookPreview.SetStateRendering();
         ShowPicture(ShowLook()).Forget();
@@ -45,7 +44,6 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
 
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
-        visit++;
         opening++;
         // The next screen wants the stage and its camera.
         video?.CleanCamera();
@@ -72,19 +70,19 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
 
     private async Task<bool> ShowLook()
     {
-        var mine = visit;
+        var visit = Visit;
         try
         {
             await subject.Show();
         }
         catch (Exception exception)
         {
-            if (mine != visit) return false;
+            if (visit.IsCancellationRequested) return false;
             CrashReporter.LogHandledException(exception);
             screen.ShowFailure(true);
             return false;
         }
-        if (mine != visit) return false;
+        if (visit.IsCancellationRequested) return false;
         cameras.UpdateViewportInFocusCameras(screen.RectTransform);
         video = new(cameras.OutputCamera, screen.videoTextureRendererComponents);
         return true;
@@ -93,10 +91,10 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     /// <summary>The stored one is there sooner than the look. One that has none is taken now.</summary>
     private async Task ShowPicture(Task<bool> look)
     {
-        var mine = visit;
+        var visit = Visit;
         var picture = await LoadStoredPicture(subject.PictureAddress);
         if (picture.Item == null && await look) picture = await subject.RenderThumbnail();
-        if (mine != visit || picture.Item is not { } shown)
+        if (visit.IsCancellationRequested || picture.Item is not { } shown)
         {
             picture.Dispose();
             return;

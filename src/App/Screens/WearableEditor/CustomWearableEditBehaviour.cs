@@ -27,8 +27,6 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     /// <summary>Seconds that surfaces and patterns may take to be listed.</summary>
     private const float LibraryPatience = 3;
 
-    // What comes late, after the screen was left, is dropped.
-    private CancellationTokenSource visit = new();
     private string fromScreen = ScreenName.None;
     private bool hasEntered;
     private WearablePerformer? place;
@@ -45,19 +43,16 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
 
     protected CustomWearableEditScreen _Screen => GetOwnerScreenAs<CustomWearableEditScreen>()!;
 
-    /// <summary>The design is still there when developers come back from their menu.</summary>
-    protected static bool IsOnlyAside(Screen? other) => other?.ScreenId == ScreenName.DevToolsScreen;
-
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         LinkVisits.MayLeave = MayLeaveAsync;
         if (IsOnlyAside(fromScreen)) return;
-        (visit, hasEntered, this.fromScreen, wearable) = (new(), false, fromScreen?.ScreenId ?? ScreenName.None, null);
+        (hasEntered, this.fromScreen, wearable) = (false, fromScreen?.ScreenId ?? ScreenName.None, null);
         place = StagedWearable.MakePlace();
         editorView = new Area(_Screen.Node, StyleSheet.Light).WearableEditor("Editor");
         // Below the dialogs.
         (editorView.Node.SiblingIndex, editorView.Node.IsActive) = (1, false);
-        LoadEditor(FindWearableToEdit(), visit.Token).Forget();
+        LoadEditor(FindWearableToEdit(), Visit).Forget();
     }
 
     public override void OnPostEnteringScreen(Screen? fromScreen) => hasEntered = true;
@@ -66,7 +61,6 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     {
         LinkVisits.MayLeave = null;
         if (IsOnlyAside(toScreen)) return;
-        visit.Cancel();
         StagedWearable.LeavePlace(place);
     }
 
@@ -80,6 +74,9 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         (editor, editorView, garment, place) = (null, null, null, null);
         (fromScreen, wearableId) = (ScreenName.None, null);
     }
+
+    /// <summary>The design is still there when developers come back from their menu.</summary>
+    protected override bool IsOnlyAside(Screen? other) => other?.ScreenId == ScreenName.DevToolsScreen;
 
     protected virtual void OnSaveClicked()
     {
@@ -220,7 +217,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     private async Task GoBackToPreviousScreen(string errorMessage, Wearable? design = null)
     {
         Log.Error($"[{nameof(CustomWearableEditBehaviour)}] Going back to previous screen.\nError: {errorMessage}");
-        var (left, id) = (visit.Token, wearableId);
+        var (left, id) = (Visit, wearableId);
         // While a screen comes in, there is no way back.
         if (!hasEntered || screens.IsInTransition) await Waits.Until(() => hasEntered && !screens.IsInTransition, left);
         if (left.IsCancellationRequested) return;

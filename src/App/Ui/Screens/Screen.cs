@@ -128,7 +128,12 @@ public abstract class Screen : Component, IScreen, ITransitionable
 /// <summary>The logic half of a screen. A flow can put another in its place for a while.</summary>
 public abstract class BehaviourBase(Screen? ownerScreen = null)
 {
+    private CancellationTokenSource? visit;
+
     public Screen? OwnerScreen { get; set; } = ownerScreen;
+
+    /// <summary>Begins before the screen comes in, and ends as soon as people leave it. What is answered later is dropped.</summary>
+    public CancellationToken Visit => visit?.Token ?? new(canceled: true);
 
     public T? GetOwnerScreenAs<T>() where T : class => OwnerScreen as T;
 
@@ -141,4 +146,19 @@ public abstract class BehaviourBase(Screen? ownerScreen = null)
     public virtual void OnPreLeavingScreen(Screen? toScreen) { }
 
     public virtual void OnPostLeavingScreen(Screen? toScreen) { }
+
+    internal void BeginVisit(Screen? fromScreen)
+    {
+        if (visit != null && IsOnlyAside(fromScreen)) return;
+        visit?.Cancel();
+        visit = new();
+    }
+
+    internal void EndVisit(Screen? toScreen)
+    {
+        if (!IsOnlyAside(toScreen)) visit?.Cancel();
+    }
+
+    /// <summary>Whoever goes to that screen comes back to this one as it is: the visit goes on meanwhile.</summary>
+    protected virtual bool IsOnlyAside(Screen? other) => false;
 }

@@ -45,7 +45,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
 
     public void Leave()
     {
-        if (ScreensInstances.GetValueOrDefault(CurrentScreenId).OrNull() is { } current) CrashReporter.Guard(() => current.OnPreLeavingScreen(null));
+        if (ScreensInstances.GetValueOrDefault(CurrentScreenId).OrNull() is { } current) BeginLeaving(current, null);
     }
 
     public bool GetScreenActiveInAnyLayer(string id) =>
@@ -110,9 +110,10 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         next.Node.IsActive = true;
         Place(next, layer);
         var entering = transitionService.DoTransitionIn(next, inType);
-        if (current != null) CrashReporter.Guard(() => current.OnPreLeavingScreen(next));
+        if (current != null) BeginLeaving(current, next);
         // Keys begin anew on each screen.
         Pointers.Selected = null;
+        next.Behaviour?.BeginVisit(current);
         CrashReporter.Guard(() => next.OnPreEnteringScreen(current));
         await Task.WhenAll(leaving, entering);
         // The app was started anew meanwhile, and others have taken over.
@@ -129,6 +130,12 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         if (transitionBackground.IsAlive()) transitionBackground.Color = Color.Clear;
         newScreenView?.Invoke(ScreenEventTypes.ScreenView, id);
         CrashReporter.Guard(() => OnScreenEnter?.Invoke(next));
+    }
+
+    private static void BeginLeaving(Screen current, Screen? next)
+    {
+        CrashReporter.Guard(() => current.Behaviour?.EndVisit(next));
+        CrashReporter.Guard(() => current.OnPreLeavingScreen(next));
     }
 
     private Task<Screen?> Prepare(string id)
