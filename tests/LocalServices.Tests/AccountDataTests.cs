@@ -14,10 +14,10 @@ public sealed class AccountDataTests : ServicesTest
         var address = $"{Main}/avatar/{first["avatarId"]}";
         Assert.Equal("1", (await Send("PATCH", address, new { userId = mira.UserId, gender = "male", definition = definition + " " }, mira.Id)).Text);
         await Send("PATCH", address, new { userId = mira.UserId, status = "hidden" }, mira.Id);
-        Assert.Equal(403, (await Send("PATCH", address, new { userId = other.UserId }, other.Id)).Status);
+        Assert.Equal(404, (await Send("PATCH", address, new { userId = other.UserId }, other.Id)).Status);
         Assert.Equal(400, (await Send("PATCH", address, new { userId = mira.UserId, gender = "robot" }, mira.Id)).Status);
 
-        var read = (await Send("GET", $"{Main}/avatar?userId={mira.UserId}", token: other.Id)).Json.AsArray();
+        var read = (await Send("GET", $"{Main}/avatar?userId={mira.UserId}", token: mira.Id)).Json.AsArray();
         Assert.Equal([definition + " ", "second"], read.Select(avatar => avatar!["definition"]!.ToString()));
         Assert.Equal(first["created"]!.ToString(), read[0]!["created"]!.ToString());
         Assert.Equal("""{"message":"ok"}""", (await Send("DELETE", address, token: mira.Id)).Text);

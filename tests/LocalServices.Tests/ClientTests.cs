@@ -55,18 +55,18 @@ public sealed class ClientTests : ServicesTest
         var other = new Configuration { BasePath = Social, AccessToken = ben.AccessToken };
         var feed = new FeedApi(other);
         await feed.LikeFeedAsync(feedId);
-        Assert.Equal(feedId, (await feed.TagFeedAsync(feedId, "FIRE"))!.FeedId);
+        Assert.Equal(feedId, (await feed.TagFeedAsync(feedId, "bold"))!.FeedId);
         await new FollowApi(other).FollowUserAsync(me);
         var post = Assert.Single((await feed.GetFeedsAsync("recent", 25))!.Data!);
         Assert.Equal((feedId, "Mira", 1m, true), (post.FeedId, post.CreatorPreferredUsername, post.CountOfLikes, post.LikedByUser));
-        Assert.Equal(["FIRE"], post.TaggedByUser!);
+        Assert.Equal(["bold"], post.TaggedByUser!);
         Assert.Equal(wearable.WearableId, Assert.Single(post.Thriftables!).WearableId);
         Assert.Single((await feed.GetFeedLikeDataAsync(feedId, 25))!.Likes);
 
         var activity = (await new UserV2Api(social).GetUserActivtyV2Async(me, 0, 4000000000, 25))!.Activity!;
-        Assert.Contains(activity, item => item is FeedTagActivityResponse { TagType: "FIRE" });
+        Assert.Contains(activity, item => item is FeedTagActivityResponse { TagType: "bold" });
         Assert.Contains(activity, item => item is FollowActivityResponseV2);
-        Assert.Equal([new FeedTag("FIRE", 1)], (await new SocialUserApi(social).TagsUserAsync(me))!.Tags);
+        Assert.Equal([new FeedTag("bold", 1)], (await new SocialUserApi(social).TagsUserAsync(me))!.Tags);
 
         mira.SignOut();
         ben.SignOut();

@@ -46,8 +46,8 @@ public sealed class LoadTests : ServicesTest
                     var content = new string((char)('a' + i % 26), 20_000);
                     var slot = await Repeat(async () =>
                     {
-                        var given = (await images.ImageUploadAsync(new ImageUpload($"Looks/{i}.txt"), me.UserId))!;
-                        Assert.Equal(200, (await Send("PUT", given.PresignedUrl!, content)).Status);
+                        var given = (await images.ImageUploadAsync(new ImageUpload($"Looks/{i}.png"), me.UserId))!;
+                        Assert.Equal(200, (await Send("PUT", given.PresignedUrl!, Picture(content))).Status);
                         return given;
                     });
                     uploads.Add((slot.DistributionUrl!, content));
@@ -80,7 +80,7 @@ public sealed class LoadTests : ServicesTest
                 });
                 Assert.Subset(senders, post.Select(sender => sender.UserId).ToHashSet());
             }
-            foreach (var (url, content) in uploads) Assert.Equal(content, (await Send("GET", "https://" + url)).Text);
+            foreach (var (url, content) in uploads) Assert.EndsWith(content, (await Send("GET", "https://" + url)).Text);
         }
         finally
         {

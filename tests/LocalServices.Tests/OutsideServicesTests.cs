@@ -158,7 +158,7 @@ public sealed class OutsideServicesTests : ServicesTest
     public async Task OversizedBodiesAreRefused()
     {
         var mira = await SignIn("+12025550101");
-        Assert.Equal(413, (await Send("POST", $"{Social}/look", new string(' ', 25 << 20), mira.Access)).Status);
+        Assert.Equal(400, (await Send("POST", $"{Social}/look", new string(' ', 25 << 20), mira.Access)).Status);
     }
 
     private static (int, string) Parts(Reply reply) => (reply.Status, reply.Text);

@@ -38,17 +38,17 @@ public sealed class SafetyTests : ServicesTest
     [Fact]
     public async Task AResetThatFailsLeavesAllPictures()
     {
-        var picture = await Upload(await SignIn("+12025550101"));
+        var picture = await Upload(await SignIn("+12025550101"), "Looks/1.png");
         Directory.CreateDirectory(Path.Combine(Options.ContentFolder, "rows"));
         File.WriteAllText(Path.Combine(Options.ContentFolder, "rows", "avatar_static_wearables_cms.json"), "{");
         Assert.Equal(400, (await Send("POST", $"{Hooks}/reset")).Status);
-        Assert.Equal("picture", (await Send("GET", picture)).Text);
+        Assert.EndsWith("picture", (await Send("GET", picture)).Text);
     }
 
     [Fact]
     public async Task WhatIsLeftOverGoesWithTheNextStart()
     {
-        var picture = await Upload(await SignIn("+12025550101"));
+        var picture = await Upload(await SignIn("+12025550101"), "Looks/1.png");
         var media = Path.Combine(Options.DataFolder, "media");
         string[] left = [Path.Combine(media, "arriving", "half"), Path.Combine(media, "users", "gone", "profile.png")];
         foreach (var file in left)
@@ -58,7 +58,7 @@ public sealed class SafetyTests : ServicesTest
         }
         await Restart();
         Assert.DoesNotContain(left, File.Exists);
-        Assert.Equal("picture", (await Send("GET", picture)).Text);
+        Assert.EndsWith("picture", (await Send("GET", picture)).Text);
     }
 
     [Theory]
@@ -68,7 +68,7 @@ public sealed class SafetyTests : ServicesTest
     public async Task DamagedDataIsKeptAsideAndTheServicesBeginAnew(int? fault)
     {
         var account = await SignIn("+12025550101");
-        await Upload(account);
+        await Upload(account, "Looks/1.png");
         await Stop();
         var database = Path.Combine(Options.DataFolder, "services.db");
         using (var file = File.OpenWrite(database))
@@ -96,12 +96,5 @@ public sealed class SafetyTests : ServicesTest
         var error = Assert.Throws<SqliteException>(() => database.Write(db => db.Execute("insert into settings values ('large', zeroblob(1000000))")));
         Assert.True(Database.IsDiskFull(error));
         if (OperatingSystem.IsLinux()) Assert.True(Database.IsDiskFull(Assert.Throws<IOException>(() => File.WriteAllText("/dev/full", "media"))));
-    }
-
-    private async Task<string> Upload(Account account)
-    {
-        var slot = (await Send("POST", $"{Main}/image/{account.UserId}", new { path = "Looks/1.png" }, account.Id)).Json;
-        Assert.Equal(200, (await Send("PUT", slot["presignedUrl"]!.ToString(), "picture")).Status);
-        return "https://" + slot["distributionUrl"];
     }
 }

@@ -59,9 +59,8 @@ public sealed class SeedTests : ServicesTest
     public async Task ASnapshotIsRestoredWithFreshTimes()
     {
         var author = await SignIn("+12025550101");
-        var slot = (await new ImageApi(author.Main).ImageUploadAsync(new ImageUpload("Looks/1.png"), author.UserId))!;
-        await Send("PUT", slot.PresignedUrl!, "picture");
-        var look = (await new LookApi(author.Social).CreateLookAsync(new LookCreate("", "", "s", "{}", slot.DistributionUrl, "v.mp4")))!;
+        var picture = (await Upload(author, "Looks/1.png")).Replace("https://", "");
+        var look = (await new LookApi(author.Social).CreateLookAsync(new LookCreate("", "", "s", "{}", picture, "v.mp4")))!;
         var feedId = (await new FeedApi(author.Social).CreateFeedAsync(new FeedCreate(look.LookId)))!.FeedId!;
         await new FeedApi((await SignIn("+12025550100")).Social).TagFeedAsync(feedId, "bold");
 
@@ -73,7 +72,7 @@ public sealed class SeedTests : ServicesTest
         var post = Assert.Single((await new FeedApi((await SignIn("+12025550100")).Social).GetFeedsAsync("recent", 5))!.Data!);
         Assert.Equal((feedId, "bold"), (post.FeedId, post.TaggedByUser![0]));
         Assert.InRange(post.Created!.Value, later, later + 60);
-        Assert.Equal("picture", (await Send("GET", "https://" + post.Look!.Thumbnail)).Text);
+        Assert.EndsWith("picture", (await Send("GET", "https://" + post.Look!.Thumbnail)).Text);
     }
 
     [Fact]

@@ -112,6 +112,21 @@ public abstract class ServicesTest : IAsyncLifetime
         return new Reply((int)response.StatusCode, await response.Content.ReadAsStringAsync());
     }
 
+    /// <summary>A file that is a picture by its header, with a text at its end.</summary>
+    protected static byte[] Picture(string text = "picture", int width = 1, int height = 1) =>
+        [0x89, .. "PNG\r\n\x1a\n"u8, 0, 0, 0, 13, .. "IHDR"u8, .. BigEndian(width), .. BigEndian(height), .. Encoding.UTF8.GetBytes(text)];
+
+    protected static byte[] BigEndian(int number) => [(byte)(number >> 24), (byte)(number >> 16), (byte)(number >> 8), (byte)number];
+
+    /// <summary>Puts it into the user's folder.</summary>
+    /// <returns>Its address.</returns>
+    protected async Task<string> Upload(Account account, string path, byte[]? content = null)
+    {
+        var slot = (await Send("POST", $"{Main}/image/{account.UserId}", new { path }, account.Id)).Json;
+        Assert.Equal(200, (await Send("PUT", slot["presignedUrl"]!.ToString(), content ?? Picture())).Status);
+        return "https://" + slot["distributionUrl"];
+    }
+
     /// <summary>Signs the phone up when it is new, and in by its one-time code.</summary>
     protected Task<Account> SignIn(string phone, string? name = null) => SignIn(Client, phone, name);
 

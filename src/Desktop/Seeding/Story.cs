@@ -141,11 +141,14 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
     private IEnumerable<(SeedUser User, string Post)> Some(string creator, int count)
     {
         var own = posts.FindAll(post => post.Creator == creator);
-        foreach (var user in chance.GetItems([.. users.Values.Where(user => user.Name != creator)], count).Distinct())
+        var able = users.Values.Where(user => user.Name != creator && !IsBlocked(user.Name, creator) && !IsBlocked(creator, user.Name));
+        foreach (var user in chance.GetItems([.. able], count).Distinct())
         {
             var post = own[chance.Next(own.Count)];
             setTime(post.Time + (now - post.Time) * chance.NextDouble());
             yield return (user, post.FeedId);
         }
+
+        static bool IsBlocked(string by, string name) => by == MainUser && blocked.Contains(name);
     }
 }

@@ -1,5 +1,6 @@
 using Dapper;
 using Moxaris.LocalServices.Http;
+using Moxaris.LocalServices.People;
 
 namespace Moxaris.LocalServices.Accounts;
 
@@ -24,7 +25,8 @@ internal static class Avatars
     public static void AddTo(Service main)
     {
         main.Get("/avatar", Needs.IdToken, call => call.Db.Query<Avatar>(
-            "select * from avatars where userId = @userId order by created, rowid", new { userId = call.Query("userId") ?? call.Me }));
+            $"select * from avatars where userId = @userId and {Reach.Avatars} order by created, rowid",
+            new { call.Me, userId = call.Query("userId") ?? call.Me }));
         main.Get("/avatar/{avatarId}", Needs.IdToken, Find);
         main.Post("/avatar", Needs.IdToken, call =>
         {
@@ -59,7 +61,7 @@ internal static class Avatars
     }
 
     private static Avatar Find(Call call) =>
-        call.Db.QueryFirstOrDefault<Avatar>("select * from avatars where avatarId = @id", new { id = call["avatarId"] })
+        call.Db.QueryFirstOrDefault<Avatar>($"select * from avatars where avatarId = @id and {Reach.Avatars}", new { id = call["avatarId"], call.Me })
         ?? throw Refusal.Unknown("avatar");
 
     private static Avatar Read(Call call)

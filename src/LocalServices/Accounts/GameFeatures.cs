@@ -1,5 +1,6 @@
 using Dapper;
 using Moxaris.LocalServices.Http;
+using Moxaris.LocalServices.Media;
 
 namespace Moxaris.LocalServices.Accounts;
 
@@ -34,9 +35,13 @@ internal static class GameFeatures
             Save(call, feature);
             return feature;
         });
-        main.Delete("/gameFeature", Needs.IdToken, call => call.Db.Execute(
-            "delete from game_features where userId = @userId and gameFeatureId in @ids",
-            new { userId = Owner(call), ids = (call.Query("gameFeatureIds") ?? "").Split(',') }));
+        main.Delete("/gameFeature", Needs.IdToken, call =>
+        {
+            const string Named = "from game_features where userId = @userId and gameFeatureId in @ids";
+            var values = new { userId = Owner(call), ids = (call.Query("gameFeatureIds") ?? "").Split(',') };
+            Leftovers.Note(call, call.Db.Query<string>($"select gameFeatureDefinitionJson {Named}", values));
+            return call.Db.Execute($"delete {Named}", values);
+        });
     }
 
     private static string Owner(Call call) => call.Own(call.Query("userId"));

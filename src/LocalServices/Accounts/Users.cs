@@ -1,6 +1,7 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Moxaris.LocalServices.Http;
+using Moxaris.LocalServices.Media;
 using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Accounts;
@@ -49,12 +50,16 @@ internal static class Users
             new { name, key = Key(name), now = call.Now, userId });
     }
 
-    /// <summary>Everything of the user goes, the media last: whatever ends this early leaves files, which go at the next start, never a half user.</summary>
+    /// <summary>
+    /// Everything of the user goes but what others took, the media last: whatever ends this early leaves files, which go at the next start,
+    /// never a half user.
+    /// </summary>
     public static void Delete(Call call, string userId)
     {
         call.Db.Execute("delete from codes where phoneNumber = (select phoneNumber from users where userId = @userId)", new { userId });
         call.Db.Execute("delete from users where userId = @userId", new { userId });
-        call.Backend.Database.Afterwards(_ => call.Backend.Media.DeleteUser(userId));
+        call.Db.Execute("delete from wearables where createdBy not in (select userId from users) and wearableId not in (select wearableId from thrifts)");
+        call.Backend.Database.Afterwards(db => Leftovers.DeleteOfGone(db, call.Backend.Media));
     }
 
     public static string Key(string name) => name.Trim().ToLowerInvariant();

@@ -20,6 +20,10 @@ internal static class ExperimentService
 
     public static IEnumerable<string> GateSets => BuiltIn.GateSets.Keys;
 
+    /// <summary>The words that looks can be rated with.</summary>
+    public static IEnumerable<string> TagTypes(SqliteConnection db) =>
+        (Configs(db)["feed_tags_list"]?["tags"] as JsonArray ?? []).Select(tag => $"{tag?["tagType"]}");
+
     public static Service Service()
     {
         var service = new Service();

@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 using Dapper;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.Looks;
+using Moxaris.LocalServices.People;
 
 namespace Moxaris.LocalServices.Feed;
 
@@ -49,7 +50,7 @@ internal static partial class FeedRoutes
     }
 
     public static string CreatorOf(Call call) =>
-        call.Db.QueryFirstOrDefault<string>("select creatorId from posts where feedId = @id", new { id = call["feedId"] })
+        call.Db.QueryFirstOrDefault<string>($"select creatorId from posts where feedId = @id and {Reach.To("creatorId")}", new { id = call["feedId"], call.Me })
         ?? throw Refusal.Unknown("post");
 
     /// <summary>A look is posted once; asking again gives the same post.</summary>
@@ -102,9 +103,9 @@ internal static partial class FeedRoutes
         var (likes, nextCursor) = page.Cut(call.Db.Query<Like>(
             $"""
             select * from (select 0 as score, l.created, l.seq, feedId, userId as senderId, name as senderUsername
-              from likes l join users using (userId) where feedId = @feedId)
+              from likes l join users using (userId) where feedId = @feedId and {Reach.To("l.userId")})
             where {Page.Sql}
-            """, new { feedId = call["feedId"], page.Score, page.Created, page.Seq, page.Rows }));
+            """, new { feedId = call["feedId"], call.Me, page.Score, page.Created, page.Seq, page.Rows }));
         return new { Likes = likes, NextCursor = nextCursor };
     }
 

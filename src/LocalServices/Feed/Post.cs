@@ -1,6 +1,7 @@
 using Dapper;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.Looks;
+using Moxaris.LocalServices.People;
 using Moxaris.LocalServices.Wardrobe;
 
 namespace Moxaris.LocalServices.Feed;
@@ -25,11 +26,8 @@ internal sealed class Post : Listed
     public IEnumerable<TagCount> Tags { get; private set; } = [];
     public IEnumerable<Wearable> Thriftables { get; private set; } = [];
 
-    private const string Visible =
-        """
-        exists (select 1 from looks where lookId = post.lookId and videoClip <> '')
-        and not exists (select 1 from blocks where (userId, blockedId) in (values (@Me, post.creatorId), (post.creatorId, @Me)))
-        """;
+    private static readonly string Visible =
+        $"exists (select 1 from looks where lookId = post.lookId and videoClip <> '') and {Reach.To("post.creatorId")}";
 
     /// <summary>Posts that the caller may see and that have a video, the newest first.</summary>
     public static object List(Call call, string condition, string? userId = null) =>
@@ -82,8 +80,10 @@ internal sealed class Post : Listed
             "select feedId, tagType from tags where feedId in @ids and userId = @Me order by seq", values)
             .ToLookup(tag => tag.FeedId, tag => tag.TagType);
         var worn = call.Db.Query<(string FeedId, string WearableId)>(
-            "select feedId, wearableId from post_wearables join wearables using (wearableId) where thriftable and feedId in @ids order by post_wearables.rowid",
-            values)
+            $"""
+            select feedId, wearableId from post_wearables join wearables using (wearableId)
+            where thriftable and {Reach.Designs} and feedId in @ids order by post_wearables.rowid
+            """, values)
             .ToLookup(row => row.FeedId, row => row.WearableId);
         var wearables = Wearable.Query(call.Db, "wearableId in @ids", new { ids = worn.SelectMany(ids => ids).Distinct().ToArray() })
             .ToDictionary(wearable => wearable.WearableId!, wearable => wearable.ForSocial());

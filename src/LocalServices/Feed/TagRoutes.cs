@@ -1,6 +1,7 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Moxaris.LocalServices.Accounts;
+using Moxaris.LocalServices.Experiments;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.People;
 
@@ -27,9 +28,10 @@ internal static class TagRoutes
         social.Post("/feed/{feedId}/tag", Needs.AccessToken, Add);
         social.Delete("/feed/{feedId}/tag", Needs.AccessToken, call =>
         {
-            FeedRoutes.CreatorOf(call);
-            var tagType = TagType(call);
-            call.Db.Execute("delete from tags where feedId = @id and userId = @Me and tagType = @tagType", new { id = call["feedId"], call.Me, tagType });
+            var (creatorId, tagType) = (FeedRoutes.CreatorOf(call), TagType(call));
+            var removed = call.Db.Execute(
+                "delete from tags where feedId = @id and userId = @Me and tagType = @tagType", new { id = call["feedId"], call.Me, tagType });
+            if (removed > 0 && creatorId != call.Me) Rewards.Step(call, "rating", -1);
             NoteTopTen(call.Db, tagType, call.Now);
             return new { };
         });
@@ -39,12 +41,14 @@ internal static class TagRoutes
     private static object Add(Call call)
     {
         var (feedId, creatorId, tagType) = (call["feedId"], FeedRoutes.CreatorOf(call), TagType(call));
+        // Anything else would bring a text of the caller's own to the creator.
+        Refusal.UnlessKnown(tagType, [.. ExperimentService.TagTypes(call.Db)]);
         var added = call.Db.Execute(
             "insert or ignore into tags (feedId, userId, tagType, created) values (@feedId, @Me, @tagType, @Now)",
             new { feedId, call.Me, tagType, call.Now });
         if (added > 0)
         {
-            if (creatorId != call.Me) Rewards.Step(call, "rating");
+            if (creatorId != call.Me) Rewards.Step(call, "rating", 1);
             NoteTopTen(call.Db, tagType, call.Now);
         }
         var created = call.Db.ExecuteScalar<long>(
@@ -64,9 +68,9 @@ internal static class TagRoutes
     {
         var tagType = TagType(call);
         var entries = call.Db.Query<Entry>(
-            """
+            $"""
             select userId, name as preferredUsername, rank, outfitCount, rates from leaderboards join users using (userId)
-            where tagType = @tagType and (rank <= @LeaderboardSize or userId = @Me) order by rank
+            where tagType = @tagType and (rank <= @LeaderboardSize or userId = @Me) and {Reach.To("userId")} order by rank
             """, new { tagType, LeaderboardSize, call.Me }).ToList();
         return new
         {

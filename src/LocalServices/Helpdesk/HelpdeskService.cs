@@ -1,8 +1,12 @@
 using System.Text.Json.Nodes;
 using Dapper;
+using Microsoft.AspNetCore.WebUtilities;
 using Microsoft.Data.Sqlite;
+using Microsoft.Net.Http.Headers;
+using Moxaris.Limits;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.Identity;
+using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Helpdesk;
 
@@ -32,6 +36,8 @@ internal static class HelpdeskService
         {
             var ticket = call.Read<Creation>();
             var properties = ticket.Properties ?? throw Refusal.Unreadable("'properties' is missing");
+            if (properties["reporterid"]?.ToString() is { Length: > 0 } reporter && reporter == properties["creatorid"]?.ToString())
+                throw Refusal.Unreadable("Nobody can report themself");
             var id = NextId(call.Db, "helpdesk_tickets", FirstTicket);
             call.Db.Execute(
                 "insert into helpdesk_tickets values (@id, @properties, @associations, @Now)",
@@ -42,16 +48,22 @@ internal static class HelpdeskService
         {
             RequireToken(call);
             if (!call.Http.Request.HasFormContentType) throw Refusal.Unreadable("A form with a file is expected");
-            var form = await ReadForm(call);
-            var file = form.Files.Count > 0 ? form.Files[0] : throw Refusal.Unreadable("The file is missing");
-            using var content = new MemoryStream();
-            await file.CopyToAsync(content);
-            return await call.Backend.Database.WriteAsync(db =>
+            var arrival = call.Backend.Media.NewArrival();
+            try
             {
-                var id = NextId(db, "helpdesk_files", FirstFile);
-                db.Execute("insert into helpdesk_files values (@id, @FileName, @bytes)", new { id, file.FileName, bytes = content.ToArray() });
-                return Created(id);
-            });
+                var name = await SaveFileAsync(call.Http.Request, arrival, call.Http.RequestAborted);
+                return await call.Backend.Database.WriteAsync(db =>
+                {
+                    var id = NextId(db, "helpdesk_files", FirstFile);
+                    db.Execute("insert into helpdesk_files values (@id, @name, x'')", new { id, name });
+                    call.Backend.Media.PlaceAttachment(arrival, id);
+                    return Created(id);
+                });
+            }
+            finally
+            {
+                File.Delete(arrival);
+            }
         });
         service.Post("/engagements/v1/engagements", Needs.Nothing, Guarded(call =>
         {
@@ -61,13 +73,24 @@ internal static class HelpdeskService
         return service;
     }
 
-    private static async Task<IFormCollection> ReadForm(Call call)
+    /// <summary>The first file of the form, whose name it gives. Its other parts say what only the helpdesk itself needs.</summary>
+    private static async Task<string> SaveFileAsync(HttpRequest request, string path, CancellationToken stop)
     {
         try
         {
-            return await call.Http.Request.ReadFormAsync(call.Http.RequestAborted);
+            var boundary = HeaderUtilities.RemoveQuotes(MediaTypeHeaderValue.Parse(request.ContentType).Boundary).ToString();
+            var form = new MultipartReader(boundary, request.Body);
+            var name = "";
+            while (await form.ReadNextSectionAsync(stop) is { } part)
+            {
+                if (name != "" || part.AsFileSection() is not { FileStream: { } sent, FileName: { Length: > 0 } fileName }) continue;
+                await using var file = File.Create(path);
+                await Router.CopyAsync(sent, file, Most.File, stop);
+                name = fileName;
+            }
+            return name != "" ? name : throw Refusal.Unreadable("The file is missing");
         }
-        catch (Exception error) when (error is InvalidDataException or IOException)
+        catch (Exception error) when (error is InvalidDataException or IOException or ArgumentException && !Database.IsDiskFull(error))
         {
             throw Refusal.Unreadable($"The form is damaged: {error.Message}");
         }

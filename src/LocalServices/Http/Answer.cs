@@ -26,7 +26,8 @@ internal abstract record Answer(int Status)
     public sealed record Bytes(int Status, string? Type, byte[] Content) : Answer(Status);
 
     /// <summary>A file, whole or the range that was asked for.</summary>
-    public sealed record File(string Path) : Answer(200);
+    /// <param name="Type">What its name says when this says nothing.</param>
+    public sealed record File(string Path, string? Type = null) : Answer(200);
 }
 
 /// <summary>Ends a request with an error; nothing that it wrote is kept.</summary>

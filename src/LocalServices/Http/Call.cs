@@ -53,10 +53,15 @@ internal sealed class Call(HttpContext http, Backend backend, Dictionary<string,
     {
         if (!Utf8.IsValid(json)) throw Refusal.Unreadable("The body is no text");
         var reader = new Utf8JsonReader(json);
+        var name = "";
         try
         {
             while (reader.Read())
-                if (reader.ValueIsEscaped) reader.GetString();
+            {
+                if (reader.TokenType == JsonTokenType.PropertyName) name = reader.GetString()!;
+                else if (reader.TokenType == JsonTokenType.String && (reader.ValueIsEscaped || TextLimits.MayExceed(name, reader.ValueSpan.Length)))
+                    TextLimits.Check(name, reader.GetString());
+            }
         }
         catch (InvalidOperationException)
         {

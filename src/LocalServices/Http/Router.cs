@@ -1,3 +1,4 @@
+using System.Net.Mime;
 using System.Text.Json;
 using Microsoft.AspNetCore.StaticFiles;
 using Microsoft.Data.Sqlite;
@@ -119,27 +120,34 @@ internal sealed class Router(Backend backend)
         return (host.ToLowerInvariant(), path);
     }
 
-    /// <summary>Reads a body that is too large to its end all the same: its sender would miss the answer otherwise.</summary>
     private static async Task<byte[]> ReadAsync(HttpContext http)
     {
         if (http.Request.Method == "GET") return [];
         using var body = new MemoryStream();
+        await CopyAsync(http.Request.Body, body, LargestJson, http.RequestAborted);
+        return body.ToArray();
+    }
+
+    /// <summary>Reads what is too large to its end all the same: its sender would miss the answer otherwise.</summary>
+    public static async Task CopyAsync(Stream sent, Stream target, long most, CancellationToken stop)
+    {
         var part = new byte[64 << 10];
         var length = 0L;
-        while (await http.Request.Body.ReadAsync(part, http.RequestAborted) is > 0 and var read)
+        while (await sent.ReadAsync(part, stop) is > 0 and var read)
         {
             length += read;
-            if (length <= LargestJson) body.Write(part, 0, read);
+            if (length <= most) await target.WriteAsync(part.AsMemory(0, read), stop);
         }
-        return length <= LargestJson ? body.ToArray() : throw new Refusal(413, "The body is too large");
+        if (length > most) throw Refusal.Unreadable($"This has {length >> 20} MB, and may have {most >> 20}");
     }
 
     private static async Task WriteAsync(HttpContext http, Answer answer)
     {
         if (answer is Answer.File file)
         {
-            FileTypes.TryGetContentType(file.Path, out var type);
-            await Results.File(file.Path, type ?? "application/octet-stream", enableRangeProcessing: true).ExecuteAsync(http);
+            var type = file.Type ?? (FileTypes.TryGetContentType(file.Path, out var known) ? known : MediaTypeNames.Application.Octet);
+            http.Response.Headers.XContentTypeOptions = "nosniff";
+            await Results.File(file.Path, type, enableRangeProcessing: true).ExecuteAsync(http);
             return;
         }
         var bytes = (Answer.Bytes)answer;

@@ -14,6 +14,9 @@ internal static partial class IdentityProvider
     private const string Challenge = "CUSTOM_CHALLENGE";
     private const string CodeRequest = "__bzhpo__";
 
+    /// <summary>Seconds after which nobody finishes one any more.</summary>
+    private const long LongestSignIn = 24 * 3600;
+
     private static readonly Dictionary<string, Func<Call, object?>> Operations = new()
     {
         ["SignUp"] = SignUp,
@@ -93,6 +96,7 @@ internal static partial class IdentityProvider
             case "CUSTOM_AUTH":
                 var phone = parameters.GetValueOrDefault("USERNAME") ?? "";
                 if (Users.FindByPhone(call.Db, phone) is not { } user) return Failure("NotAuthorizedException", "Incorrect username or password.");
+                call.Db.Execute("delete from sign_ins where created < @oldest", new { oldest = call.Now - LongestSignIn });
                 var signInId = Guid.NewGuid().ToString();
                 call.Db.Execute(
                     "insert into sign_ins (signInId, userId, created) values (@signInId, @UserId, @now)",
@@ -171,6 +175,7 @@ internal static partial class IdentityProvider
 
     private static void SetAttribute(Call call, string userId, string name, string? value)
     {
+        TextLimits.Check(name, value);
         switch (name)
         {
             case "preferred_username" when value is not null: Users.Rename(call, userId, value); break;

@@ -1,5 +1,7 @@
 using Dapper;
 using Moxaris.LocalServices.Http;
+using Moxaris.LocalServices.Media;
+using Moxaris.LocalServices.People;
 
 namespace Moxaris.LocalServices.Looks;
 
@@ -44,8 +46,9 @@ internal static class LookRoutes
         social.Patch("/look/{lookId}", Needs.AccessToken, Update);
         social.Delete("/look/{lookId}", Needs.AccessToken, call =>
         {
-            Own(call, call["lookId"]);
-            call.Db.Execute("delete from looks where lookId = @id", new { id = call["lookId"] });
+            var look = Own(call, call["lookId"]);
+            call.Db.Execute("delete from looks where lookId = @LookId", look);
+            Leftovers.Note(call, look.Thumbnail, look.VideoClip);
             return new { };
         });
     }
@@ -81,14 +84,13 @@ internal static class LookRoutes
         return new { Looks = looks, NextCursor = nextCursor };
     }
 
-    /// <summary>Drafts are their owner's alone.</summary>
-    private static IEnumerable<Look> Visible(Call call, string condition, object values) => call.Db.Query<Look>(
-        $"select *, 0 as score from looks where (userId = @Me or status = 'published') and {condition}", values);
+    private static IEnumerable<Look> Visible(Call call, string condition, object values) =>
+        call.Db.Query<Look>($"select *, 0 as score from looks where {Reach.Looks} and {condition}", values);
 
     private static Look Update(Call call)
     {
         var lookId = call["lookId"];
-        Own(call, lookId);
+        var old = Own(call, lookId);
         var sent = call.Read<Change>();
         call.Db.Execute(
             """
@@ -110,6 +112,8 @@ internal static class LookRoutes
                 sent.VideoClip,
                 sent.ExportedAt,
             });
-        return Own(call, lookId);
+        var changed = Own(call, lookId);
+        if ((changed.Thumbnail, changed.VideoClip) != (old.Thumbnail, old.VideoClip)) Leftovers.Note(call, old.Thumbnail, old.VideoClip);
+        return changed;
     }
 }

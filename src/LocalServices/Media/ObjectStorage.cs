@@ -1,5 +1,7 @@
+using System.Net.Mime;
 using System.Security.Cryptography;
 using Dapper;
+using Moxaris.Limits;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.Identity;
 using Moxaris.LocalServices.Storage;
@@ -9,6 +11,12 @@ namespace Moxaris.LocalServices.Media;
 /// <summary>Users ask for an address that takes one object, put it there, and everybody reads it from the media host.</summary>
 internal static class ObjectStorage
 {
+    /// <summary>Nothing that people upload is shown as a page.</summary>
+    private static readonly Dictionary<string, string> Types = new()
+    {
+        [".png"] = MediaTypeNames.Image.Png, [".jpg"] = MediaTypeNames.Image.Jpeg, [".jpeg"] = MediaTypeNames.Image.Jpeg, [".mp4"] = "video/mp4",
+    };
+
     private sealed record Request(string? Path);
     private sealed record UploadKey(string UserId, string Path);
 
@@ -35,7 +43,8 @@ internal static class ObjectStorage
             var arrival = call.Backend.Media.NewArrival();
             try
             {
-                await using (var file = File.Create(arrival)) await call.Http.Request.Body.CopyToAsync(file, call.Http.RequestAborted);
+                await using (var file = File.Create(arrival)) await Router.CopyAsync(call.Http.Request.Body, file, Most.File, call.Http.RequestAborted);
+                MediaHeader.Check(arrival);
                 return await call.Backend.Database.WriteAsync(db =>
                 {
                     // The user may have gone, or the key been used, while the bytes arrived.
@@ -64,7 +73,9 @@ internal static class ObjectStorage
 
     // Who may not list the objects isn't told which there are.
     private static Answer Serve(Call call, string path) =>
-        call.Backend.Media.Find(call["userId"], path) is { } file && File.Exists(file) ? new Answer.File(file) : throw new Refusal(403, "Access denied");
+        call.Backend.Media.Find(call["userId"], path) is { } file && File.Exists(file)
+            ? new Answer.File(file, Types.GetValueOrDefault(Path.GetExtension(file).ToLowerInvariant(), MediaTypeNames.Application.Octet))
+            : throw new Refusal(403, "Access denied");
 
     private static UploadKey? Find(Microsoft.Data.Sqlite.SqliteConnection db, string hash) =>
         db.QueryFirstOrDefault<UploadKey>("select userId, path from upload_keys where hash = @hash", new { hash });

@@ -41,11 +41,11 @@ internal static class ActivityRoutes
         social.Get("/v2/user/{me}/activity", Needs.AccessToken, call => new
         {
             Activity = call.Db.Query<Item>(
-                """
+                $"""
                 select a.*, name as senderUsername, thumbnail as feedThumbnail, iconUrl as wearableIconUrl, rewardType, rewardItemId
                 from activity a left join users on users.userId = senderId left join posts using (feedId) left join looks using (lookId)
                   left join wearables on wearableId = itemId left join rewards on rewardId = itemId
-                where a.userId = @Me and a.created between @start and @end order by a.created desc limit @limit
+                where a.userId = @Me and {Reach.To("senderId")} and a.created between @start and @end order by a.created desc limit @limit
                 """, Window(call)).Select(item => item.Answer()),
         });
         social.Get("/user/{me}/activity", Needs.AccessToken, OlderActivity);
@@ -67,15 +67,17 @@ internal static class ActivityRoutes
         return new
         {
             Activity = follows ? [] : call.Db.Query<(string FeedId, string SenderId, string? SenderUsername, long Created)>(
-                    """
+                    $"""
                     select feedId, l.userId, name, l.created from likes l join posts using (feedId) join users u using (userId)
-                    where creatorId = @Me and l.userId <> @Me and l.created between @start and @end order by l.created desc, l.seq desc limit @limit
+                    where creatorId = @Me and l.userId <> @Me and {Reach.To("l.userId")} and l.created between @start and @end
+                    order by l.created desc, l.seq desc limit @limit
                     """, Window(call))
                 .Select(like => (object)new { like.FeedId, like.SenderId, ReceiverId = call.Me, like.SenderUsername, like.Created }),
             FollowingActivity = !follows ? [] : call.Db.Query<(string FollowerId, string? FollowerUsername, long Created)>(
-                    """
+                    $"""
                     select followerId, name, f.created from follows f join users on userId = followerId
-                    where followeeId = @Me and followerId <> @Me and f.created between @start and @end order by f.created desc limit @limit
+                    where followeeId = @Me and followerId <> @Me and {Reach.To("followerId")} and f.created between @start and @end
+                    order by f.created desc limit @limit
                     """, Window(call))
                 .Select(follow => (object)new { FolloweeId = call.Me, follow.FollowerId, follow.Created, follow.FollowerUsername }),
         };
@@ -83,27 +85,19 @@ internal static class ActivityRoutes
 
     private static object Stats(Call call)
     {
-        var values = new { userId = Accounts.Users.Find(call.Db, call["userId"]).UserId };
+        var values = new { call.Me, userId = Accounts.Users.Find(call.Db, call["userId"]).UserId };
+        long Count(string rows) => call.Db.ExecuteScalar<long>($"select count(*) from {rows} = @userId and {Reach.To("@userId")}", values);
         return new
         {
             Tags = call.Db.Query<TagCount>(
-                """
-                select tagType, count(*) as count from tags join posts using (feedId) where creatorId = @userId
+                $"""
+                select tagType, count(*) as count from tags join posts using (feedId) where creatorId = @userId and {Reach.To("creatorId")}
                 group by tagType order by count desc, min(tags.seq) limit 3
                 """, values),
             Counts = new[]
             {
-                new
-                {
-                    CountType = "OUTFIT",
-                    Count = call.Db.ExecuteScalar<long>(
-                        "select count(*) from posts join looks using (lookId) where posts.creatorId = @userId and videoClip <> ''", values),
-                },
-                new
-                {
-                    CountType = "THRIFTED_ITEMS",
-                    Count = call.Db.ExecuteScalar<long>("select count(*) from thrifts join wearables using (wearableId) where createdBy = @userId", values),
-                },
+                new { CountType = "OUTFIT", Count = Count("posts join looks using (lookId) where videoClip <> '' and posts.creatorId") },
+                new { CountType = "THRIFTED_ITEMS", Count = Count("thrifts join wearables using (wearableId) where createdBy") },
             },
         };
     }

@@ -21,26 +21,27 @@ internal static class FollowRoutes
         social.Get("/follow", Needs.AccessToken, call => new
         {
             Users = call.Db.Query<Person>(
-                """
+                $"""
                 select userId, name as username from follows join users on userId = followeeId
-                where followerId = @follower and (@followee is null or followeeId = @followee) order by follows.created desc, name
-                """, new { follower = call.Query("userId") ?? call.Me, followee = call.Query("followeeId") }),
+                where followerId = @follower and (@followee is null or followeeId = @followee) and {Reach.To("followerId")} and {Reach.To("followeeId")}
+                order by follows.created desc, name
+                """, new { call.Me, follower = call.Query("userId") ?? call.Me, followee = call.Query("followeeId") }),
         });
         social.Post("/follow/{userId}", Needs.AccessToken, call =>
         {
-            Change(call, "insert or ignore into follows values (@Me, @other, @Now)");
+            Change(call, Reach.Find(call, call["userId"]), "insert or ignore into follows values (@Me, @other, @Now)");
             return new { };
         });
         social.Delete("/follow/{userId}", Needs.AccessToken, call =>
         {
-            Change(call, "delete from follows where followerId = @Me and followeeId = @other");
+            Change(call, Users.Find(call.Db, call["userId"]).UserId, "delete from follows where followerId = @Me and followeeId = @other");
             return new { };
         });
 
         social.Post("/user/{userId}/block", Needs.AccessToken, call =>
         {
             var type = call.Query("type");
-            Change(call, type switch
+            Change(call, Reach.Other(call, call["userId"]), type switch
             {
                 "BLOCK" => "insert or ignore into blocks values (@Me, @other, @Now)",
                 "UNBLOCK" => "delete from blocks where userId = @Me and blockedId = @other",
@@ -58,20 +59,15 @@ internal static class FollowRoutes
         });
     }
 
-    private static void Change(Call call, string sql)
-    {
-        var other = Users.Find(call.Db, call["userId"]).UserId;
-        call.Db.Execute(sql, new { call.Me, other, call.Now });
-    }
+    private static void Change(Call call, string other, string sql) => call.Db.Execute(sql, new { call.Me, other, call.Now });
 
     /// <summary>The chosen users first, then those with the most followers.</summary>
     private static object Recommend(Call call) => new
     {
         Users = call.Db.Query<Person>(
-            """
+            $"""
             select userId, name as username from users u
-            where name is not null and userId <> @Me
-              and not exists (select 1 from blocks b where (b.userId, blockedId) in (values (@Me, u.userId), (u.userId, @Me)))
+            where name is not null and userId <> @Me and {Reach.To("u.userId")}
             order by recommended = 0, recommended, (select count(*) from follows where followeeId = u.userId) desc, created, userId
             limit @Recommendations
             """, new { call.Me, Recommendations }),

@@ -21,7 +21,7 @@ internal static class Rewards
     private const string Progress =
         """
         select rewardId, rewardType, rewardItemId, assetAddress, totalActionsRequired,
-          coalesce(currentActionsMet, 0) as currentActionsMet, coalesce(claimed, 0) as claimed, updated
+          min(coalesce(currentActionsMet, 0), totalActionsRequired) as currentActionsMet, coalesce(claimed, 0) as claimed, updated
         from rewards left join (select * from reward_progress where userId = @Me) using (rewardId)
         """;
 
@@ -32,17 +32,18 @@ internal static class Rewards
         social.Patch("/reward/{rewardId}/{me}", Needs.AccessToken, Claim);
     }
 
-    /// <summary>One more action towards every open reward of a type.</summary>
-    public static void Step(Call call, string rewardType) => call.Db.Execute(
+    /// <summary>An action counts towards every reward of its type that isn't claimed, until it is taken back.</summary>
+    /// <param name="by">1, or -1 when it is taken back.</param>
+    public static void Step(Call call, string rewardType, int by) => call.Db.Execute(
         """
-        insert into reward_progress (userId, rewardId, currentActionsMet, completed, updated)
-        select @Me, rewardId, 1, iif(totalActionsRequired <= 1, @Now, null), @Now from rewards where rewardType = @rewardType
-        on conflict do update set
-          currentActionsMet = currentActionsMet + 1,
-          completed = iif(currentActionsMet + 1 >= (select totalActionsRequired from rewards where rewardId = excluded.rewardId), @Now, null),
+        insert into reward_progress (userId, rewardId, currentActionsMet, updated) select @Me, rewardId, 0, @Now from rewards where rewardType = @rewardType
+        on conflict do nothing;
+        update reward_progress set
+          currentActionsMet = max(currentActionsMet + @by, 0),
+          completed = iif(currentActionsMet + @by >= totalActionsRequired, coalesce(completed, @Now), null),
           updated = @Now
-        where completed is null
-        """, new { call.Me, call.Now, rewardType });
+        from rewards where rewards.rewardId = reward_progress.rewardId and rewardType = @rewardType and userId = @Me and not claimed
+        """, new { call.Me, call.Now, rewardType, by });
 
     private static Reward Claim(Call call)
     {

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Moxaris.LocalServices.Media;
 using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Seed;
@@ -36,7 +37,10 @@ internal static class Seeding
     public static void TidyMedia(SqliteConnection db, Backend backend)
     {
         ReplaceMedia(db, backend);
-        backend.Media.Tidy(db.Query<string>("select userId from users").ToHashSet());
+        backend.Media.DeleteUnfinished();
+        Leftovers.DeleteDesigns(db);
+        Leftovers.DeleteNoted(db, backend.Media);
+        Leftovers.DeleteOfGone(db, backend.Media);
     }
 
     private static void ReplaceMedia(SqliteConnection db, Backend backend)

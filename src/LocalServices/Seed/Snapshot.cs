@@ -11,7 +11,8 @@ namespace Moxaris.LocalServices.Seed;
 internal static class Snapshot
 {
     /// <summary>What belongs to the run that made the snapshot.</summary>
-    private static readonly string[] LeftOut = ["settings", "gates", "pending", "records", "codes", "sign_ins", "tokens", "upload_keys", "profile_changes"];
+    private static readonly string[] LeftOut =
+        ["settings", "gates", "pending", "records", "codes", "sign_ins", "tokens", "upload_keys", "leftovers", "profile_changes"];
 
     private static readonly HashSet<string> Times = ["created", "lastModified", "updated", "completed", "exportedAt"];
 

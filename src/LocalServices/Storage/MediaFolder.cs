@@ -3,10 +3,10 @@ using Moxaris.LocalServices.Http;
 
 namespace Moxaris.LocalServices.Storage;
 
-/// <summary>The users' pictures and videos, as files under users/{userId}/.</summary>
+/// <summary>The users' pictures and videos, as files under users/{userId}/, and what they sent to the helpdesk.</summary>
 internal sealed class MediaFolder(string folder)
 {
-    private const string Users = "users", Arriving = "arriving";
+    private const string Users = "users", Arriving = "arriving", Attachments = "helpdesk";
 
     /// <summary>Bytes in a name, and letters in a path, that every disk takes.</summary>
     private const int LongestName = 200, LongestPath = 1000;
@@ -43,6 +43,9 @@ internal sealed class MediaFolder(string folder)
         File.Move(arrival, target, overwrite: true);
     }
 
+    /// <summary>What came with a ticket is for the helpdesk alone.</summary>
+    public void PlaceAttachment(string arrival, long id) => Place(arrival, Path.Combine(folder, Attachments, $"{id}"));
+
     public void Save(string target, byte[] content)
     {
         var arrival = NewArrival();
@@ -50,9 +53,30 @@ internal sealed class MediaFolder(string folder)
         Place(arrival, target);
     }
 
-    public void DeleteUser(string userId)
+    /// <summary>Everybody who has a folder.</summary>
+    public IEnumerable<string> Owners() =>
+        Directory.Exists(Path.Combine(folder, Users)) ? Directory.GetDirectories(Path.Combine(folder, Users)).Select(path => Path.GetFileName(path)) : [];
+
+    public IReadOnlyCollection<string> ObjectsOf(string userId)
     {
-        if (IsPlain(userId)) Delete(Path.Combine(folder, Users, userId));
+        var own = Path.Combine(folder, Users, userId);
+        return [.. Directory.EnumerateFiles(own, "*", SearchOption.AllDirectories).Select(path => Path.GetRelativePath(own, path).Replace('\\', '/'))];
+    }
+
+    /// <summary>The object, and the folders that are empty without it.</summary>
+    public void Delete(string userId, string name)
+    {
+        if (Find(userId, name) is not { } path || !File.Exists(path)) return;
+        try
+        {
+            File.Delete(path);
+            for (var above = Path.GetDirectoryName(path)!; !Directory.EnumerateFileSystemEntries(above).Any(); above = Path.GetDirectoryName(above)!)
+                Directory.Delete(above);
+        }
+        catch (IOException)
+        {
+            // Somebody still reads it, which some systems don't allow.
+        }
     }
 
     public void CopyFrom(string source)
@@ -66,16 +90,13 @@ internal sealed class MediaFolder(string folder)
         }
     }
 
-    public void Clear() => Delete(Path.Combine(folder, Users));
-
-    /// <summary>Deletes unfinished uploads, and the objects of users that are gone.</summary>
-    public void Tidy(IReadOnlySet<string> users)
+    public void Clear()
     {
-        Delete(Path.Combine(folder, Arriving));
-        if (!Directory.Exists(Path.Combine(folder, Users))) return;
-        foreach (var path in Directory.GetDirectories(Path.Combine(folder, Users)))
-            if (!users.Contains(Path.GetFileName(path))) Delete(path);
+        Delete(Path.Combine(folder, Users));
+        Delete(Path.Combine(folder, Attachments));
     }
+
+    public void DeleteUnfinished() => Delete(Path.Combine(folder, Arriving));
 
     private static void Delete(string path)
     {

@@ -60,7 +60,7 @@ create table if not exists game_features (
 
 create table if not exists wearables (
   wearableId text primary key,
-  createdBy text not null references users on delete cascade,
+  createdBy text not null, -- who may be gone, while others still have it
   fullAssetName text not null, baseAssetName text, category text, displayName text, description text, tags text,
   wearableDefinition text not null,
   thriftable integer not null default 0,
@@ -69,9 +69,15 @@ create table if not exists wearables (
   created integer not null, lastModified integer not null
 );
 create index if not exists wearables_by_creator on wearables (createdBy);
+-- Databases from before that took designs away together with their maker.
+pragma writable_schema = on;
+update sqlite_master set sql = replace(sql, 'createdBy text not null references users on delete cascade', 'createdBy text not null') where name = 'wearables';
+pragma writable_schema = reset;
 
 -- Permissions to put one object into a user's folder.
 create table if not exists upload_keys (hash text primary key, userId text not null references users on delete cascade, path text not null);
+-- Objects that lost one of their names, until somebody has looked whether it was the last.
+create table if not exists leftovers (userId text not null, path text not null);
 
 create table if not exists closet_wearables (
   userId text not null references users on delete cascade,
@@ -102,6 +108,8 @@ create table if not exists looks (
   exportedAt integer, created integer not null, lastModified integer not null
 );
 create index if not exists looks_by_user on looks (userId, created);
+create index if not exists looks_by_thumbnail on looks (thumbnail);
+create index if not exists looks_by_video on looks (videoClip);
 
 -- A post shows the look as it was published, with the picture and the video that the look has now.
 create table if not exists posts (
@@ -148,6 +156,10 @@ create table if not exists blocks (
   created integer not null,
   primary key (userId, blockedId)
 );
+create index if not exists blocks_by_blocked on blocks (blockedId, userId);
+-- Who has nothing to do with whom, whichever of them wanted it so.
+create view if not exists blocked_pairs (one, other) as
+select userId, blockedId from blocks union all select blockedId, userId from blocks;
 
 create table if not exists rewards (
   rewardId text primary key, rewardType text not null, rewardItemId text not null, assetAddress text, totalActionsRequired integer not null
@@ -211,5 +223,6 @@ create index if not exists agreements_by_user on agreements (userId);
 -- Ids of the helpdesk are short numbers; each kind has its own hundreds.
 create table if not exists helpdesk_contacts (id integer primary key, email text unique collate nocase, properties text not null);
 create table if not exists helpdesk_tickets (id integer primary key, properties text not null, associations text, created integer not null);
+-- The content of a file lies among the media; those of the first versions have it here.
 create table if not exists helpdesk_files (id integer primary key, name text not null, content blob not null);
 create table if not exists helpdesk_notes (id integer primary key, content text not null);

@@ -1,5 +1,6 @@
 using Dapper;
 using Moxaris.LocalServices.Http;
+using Moxaris.LocalServices.People;
 
 namespace Moxaris.LocalServices.Wardrobe;
 
@@ -44,18 +45,21 @@ internal static class ClosetRoutes
             // A creator who takes a design out of the own closet no longer offers it.
             var wearables = Wearable.Query(
                 call.Db,
-                """
-                createdBy = @userId and thriftable
+                $"""
+                createdBy = @userId and thriftable and {Reach.Designs}
                   and exists (select 1 from closet_wearables c where c.userId = createdBy and c.wearableId = wearables.wearableId)
                 order by lastModified desc, rowid desc
-                """, new { userId = Wearable.PlainUserId(call.Query("userId")) }).Select(wearable => wearable.ForSocial()).ToList();
+                """, new { call.Me, userId = Wearable.PlainUserId(call.Query("userId")) }).Select(wearable => wearable.ForSocial()).ToList();
             return new { Wearables = wearables, wearables.Count };
         });
     }
 
+    /// <summary>Whoever took a design once may have it again, whatever its maker did meanwhile.</summary>
     private static void Deposit(Call call, string wearableId, string? fullAssetName)
     {
-        var wearable = Wearable.Query(call.Db, "wearableId = @wearableId", new { wearableId }).FirstOrDefault() ?? throw Refusal.Unknown("wearable");
+        const string Taken = "wearableId in (select wearableId from thrifts where userId = @Me)";
+        var wearable = Wearable.Query(call.Db, $"wearableId = @wearableId and ({Reach.Designs} or {Taken})", new { wearableId, call.Me }).FirstOrDefault()
+            ?? throw Refusal.Unknown("wearable");
         var values = new { call.Me, wearableId, name = fullAssetName ?? wearable.FullAssetName, call.Now };
         call.Db.Execute("insert or ignore into closet_wearables values (@Me, @wearableId, @name, @Now)", values);
         if (wearable.CreatedBy != call.Me) call.Db.Execute("insert or ignore into thrifts values (@wearableId, @Me, @Now)", values);

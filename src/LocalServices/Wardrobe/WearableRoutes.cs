@@ -1,6 +1,8 @@
 using System.Text.RegularExpressions;
 using Dapper;
 using Moxaris.LocalServices.Http;
+using Moxaris.LocalServices.Media;
+using Moxaris.LocalServices.People;
 using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Wardrobe;
@@ -30,7 +32,10 @@ internal static partial class WearableRoutes
         main.Patch("/wearable", Needs.IdToken, ChangeSeveral);
         main.Get("/wearable/{ids}", Needs.IdToken, call => Find(call, call["ids"].Split(',')));
         main.Get("/wearable/{fullAssetName}/thriftable", Needs.IdToken, call =>
-            new { Message = Find(call, [IdOf(call["fullAssetName"])]).FirstOrDefault()?.Thriftable ?? throw Refusal.Unknown("wearable") });
+        {
+            var wearable = Find(call, [IdOf(call["fullAssetName"])]).FirstOrDefault() ?? throw Refusal.Unknown("wearable");
+            return new { Message = wearable.Thriftable && Reach.Sees(call, wearable.CreatedBy!) };
+        });
     }
 
     private static IEnumerable<Wearable> Find(Call call, string[] ids)
@@ -89,6 +94,7 @@ internal static partial class WearableRoutes
     /// <summary>Every save gives the icon a new address, so that no cache shows the old one.</summary>
     private static void SaveIcon(Call call, Wearable wearable, byte[] icon)
     {
+        Leftovers.Note(call, wearable.IconUrl);
         wearable.Icons++;
         var name = $"Wearables/{wearable.WearableId}-{wearable.Icons}.png";
         call.Backend.Media.Save(call.Backend.Media.Find(call.Me, name)!, icon);

@@ -1,0 +1,29 @@
+namespace Moxaris.Limits;
+
+/// <summary>
+/// How much people may send, as others' apps have to show it. The app's fields end there, and the services refuse what is beyond.
+/// What nobody types is limited far above what the app makes.
+/// </summary>
+public static class Most
+{
+    /// <summary>Letters of a name: the first and the last one are typed into one field.</summary>
+    public const int Username = 20, Name = 25, Bio = 150, Instagram = 30;
+
+    /// <summary>Letters of what is said about a design.</summary>
+    public const int DesignName = 50, DesignDescription = 300;
+
+    /// <summary>Letters of ids and addresses.</summary>
+    public const int Address = 1000;
+
+    /// <summary>Letters of the document of an avatar, a design, a style or the like.</summary>
+    public const int Document = 64 << 10;
+
+    /// <summary>Bytes of a picture or a video.</summary>
+    public const int File = 64 << 20;
+
+    /// <summary>Pixels along the longer side, and in all.</summary>
+    public const int PictureSide = 4096, PicturePixels = 2048 * 2048, VideoSide = 1920;
+
+    /// <summary>Pictures in a second of a video.</summary>
+    public const int VideoRate = 60;
+}

@@ -1,0 +1,28 @@
+using Moxaris.Limits;
+
+namespace Moxaris.LocalServices.Http;
+
+/// <summary>How long the texts may be that others' apps show, by the names that all services give them.</summary>
+internal static class TextLimits
+{
+    private static readonly Dictionary<string, int> Longest = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["preferredUsername"] = Most.Username, ["prefUsername"] = Most.Username, ["preferred_username"] = Most.Username,
+        ["firstName"] = Most.Name, ["lastName"] = Most.Name, ["bio"] = Most.Bio, ["instagram"] = Most.Instagram,
+        ["displayName"] = Most.DesignName, ["description"] = Most.DesignDescription, ["tags"] = Most.DesignName,
+        ["animationId"] = Most.Address, ["sceneId"] = Most.Address, ["thumbnail"] = Most.Address, ["videoClip"] = Most.Address, ["path"] = Most.Address,
+        ["baseAssetName"] = Most.Address, ["fullAssetName"] = Most.Address, ["category"] = Most.Address,
+        ["avatarDefinition"] = Most.Document, ["dollDefinition"] = Most.Document, ["definition"] = Most.Document,
+        ["wearableDefinition"] = Most.Document, ["gameFeatureDefinitionJson"] = Most.Document,
+    };
+
+    /// <summary>Whether a text of so many bytes may have too many letters.</summary>
+    public static bool MayExceed(string name, int bytes) => Longest.TryGetValue(name, out var most) && bytes > most;
+
+    /// <exception cref="Refusal">It is longer.</exception>
+    public static void Check(string name, string? text)
+    {
+        if (text != null && Longest.TryGetValue(name, out var most) && text.Length > most)
+            throw Refusal.Unreadable(most == Most.Document ? $"This {name} is too large" : $"'{name}' has {most} letters at most");
+    }
+}

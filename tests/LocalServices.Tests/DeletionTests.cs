@@ -1,0 +1,87 @@
+using Moxaris.Services.Api;
+using Moxaris.Services.Model;
+
+namespace Moxaris.LocalServices.Tests;
+
+/// <summary>Files go with the last that names them.</summary>
+public sealed class DeletionTests : ServicesTest
+{
+    private Account maker = null!, taker = null!;
+
+    [Fact]
+    public async Task WhatIsDeletedCannotBeReadAnyMore()
+    {
+        maker = await SignIn("+12025550101", "Mira");
+        var (picture, video) = (await Upload(maker, "Looks/1/thumbnail/1.png"), await Upload(maker, "Looks/1/video/1.mp4"));
+        var other = await Upload(maker, "Looks/2.png");
+        var looks = new LookApi(maker.Social);
+        var look = await looks.CreateLookAsync(new LookCreate("", "", "s", "{}", Plain(picture), Plain(video)));
+        var same = await looks.CreateLookAsync(new LookCreate("", "", "s", "{}", Plain(picture)));
+        await looks.DeleteLookByIdAsync(look!.LookId);
+        Assert.Equal("there gone there", await AreThere(picture, video, other));
+        await looks.UpdateLookByIdAsync(new LookUpdate(thumbnail: Plain(other)), same!.LookId);
+        Assert.Equal("gone there", await AreThere(picture, other));
+
+        var (used, unused) = (await UploadPattern("a"), await UploadPattern("b"));
+        var first = await Save($$"""{"patternId":"{{Path.GetFileNameWithoutExtension(used)}}"}""");
+        var second = await Save(first.WearableDefinition, first.FullAssetName);
+        Assert.Equal("gone there", await AreThere("https://" + first.IconUrl, "https://" + second.IconUrl));
+        await new GameFeatureApi(maker.Main).DeleteGameFeatureAsync(maker.UserId, "a,b");
+        Assert.Equal("there gone", await AreThere(used, unused));
+    }
+
+    [Fact]
+    public async Task WhatOthersTookStaysWhenItsMakerGoes()
+    {
+        (maker, taker) = (await SignIn("+12025550101", "Mira"), await SignIn("+12025550102", "Noor"));
+        var (pattern, print, profile) = (await UploadPattern("a"), await Upload(maker, "ProjectedTextures/1.png"), await Upload(maker, "profile.png"));
+        var taken = await Save($$"""{"patternId":"{{Path.GetFileNameWithoutExtension(pattern)}}","print":"{{Plain(print)}}"}""");
+        var left = await Save("{}");
+        await Deposit(taker, taken);
+        await Deposit(maker, left);
+        await Send("DELETE", $"{Main}/user/{maker.UserId}?accessToken={maker.Access}", token: maker.Id);
+        await Restart();
+
+        Assert.Equal("there there there gone gone", await AreThere(pattern, print, "https://" + taken.IconUrl, "https://" + left.IconUrl, profile));
+        Assert.Equal(taken.WearableId, Assert.Single((await new ClosetApi(taker.Social).GetClosetAsync(taker.UserId))!.Wearables!).WearableId);
+        Assert.Equal([taken], await new WearableApi(taker.Main).GetWearablesByIdAsync([taken.WearableId!, left.WearableId!]));
+
+        await Send("DELETE", $"{Main}/user/{taker.UserId}?accessToken={taker.Access}", token: taker.Id);
+        Assert.Equal("gone gone", await AreThere(pattern, "https://" + taken.IconUrl));
+    }
+
+    [Fact]
+    public async Task ADesignThatNobodyHasGoesAtTheNextStart()
+    {
+        maker = await SignIn("+12025550101", "Mira");
+        var (worn, unused) = (await Save("{}"), await Save("{}"));
+        await new LookApi(maker.Social).CreateLookAsync(new LookCreate("", "", "s", $"[\"{worn.FullAssetName}\"]"));
+        await Restart();
+        Assert.Equal("there gone", await AreThere("https://" + worn.IconUrl, "https://" + unused.IconUrl));
+    }
+
+    private static string Plain(string address) => address.Replace("https://", "");
+
+    private async Task<string> UploadPattern(string id)
+    {
+        var address = await Upload(maker, $"Patterns/custom-pattern_{maker.UserId}_now_{id}.jpg");
+        await new GameFeatureApi(maker.Main).CreateGameFeatureAsync(
+            new([new(id, GameFeature.GameFeatureTypeEnum.UgcCustomPatterns, $$"""{"textureRemoteUrl":"{{Plain(address)}}"}""")]), maker.UserId);
+        return address;
+    }
+
+    private async Task<Wearable> Save(string? definition, string? fullAssetName = null) => (await new WearableApi(maker.Main).CreateWearableAsync(new(
+        baseAssetName: "tee", fullAssetName: fullAssetName, icon: Picture(), wearableDefinition: definition, createdBy: maker.UserId, thriftable: true)))!;
+
+    private static Task Deposit(Account by, Wearable design)
+    {
+        var item = new ClosetItem(null, new(design.WearableId, design.FullAssetName, design.CreatedBy));
+        return new ClosetApi(by.Social).UpdateClosetAsync(new([new(ClosetUpdateClosetUpdates.OpEnum.Deposit, item)]), by.UserId);
+    }
+
+    private async Task<string> AreThere(params string[] addresses)
+    {
+        var answers = await Task.WhenAll(addresses.Select(address => Send("GET", address)));
+        return string.Join(' ', answers.Select(answer => answer.Status == 200 ? "there" : "gone"));
+    }
+}
