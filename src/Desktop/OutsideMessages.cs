@@ -54,13 +54,13 @@ internal static class OutsideMessages
         {
             case "push":
                 pushes.PushNotificationReceivedCallback(text);
-                var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+                var states = ServiceManager.Need<MoxarisAppStateManager>();
                 if (states.HasState(NotificationStateNames.AreNotificationsEnabled)
                     && !states.GetState<bool>(NotificationStateNames.AreNotificationsEnabled)) return;
                 PushCard.Show((string?)data["title"] ?? "", (string?)data["text"] ?? "", () => pushes.PushNotificationOpenedCallback(text));
                 break;
             case "message":
-                ServiceManager.Get<IInAppNotificationService>()!.GetProcessor<BrazeInAppNotificationsProcessor>()!.EnqueueNotification(text);
+                ServiceManager.Need<IInAppNotificationService>().GetProcessor<BrazeInAppNotificationsProcessor>()!.EnqueueNotification(text);
                 break;
             case "attribution":
                 attribution.onAppOpenAttribution(text);

@@ -50,7 +50,7 @@ internal static class PhoneMessage
         {
             var asks = ServiceManager.TryGet<IScreenService>()?.CurrentScreenId == ScreenName.ConfirmationCodeScreen;
             isWaitedFor |= asks;
-            return isWaitedFor && !asks || AccountServiceProvider.Instance?.IsUserSignedIn() == true;
+            return isWaitedFor && !asks || ServiceManager.TryGet<IAccountService>()?.IsUserSignedIn() == true;
         }
     }
 

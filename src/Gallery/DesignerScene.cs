@@ -102,7 +102,7 @@ public class DesignerScene : GalleryScene
     protected virtual async Task BeginAsync(Customizer editor, UnifiedMoxariController avatar)
     {
         var design = CustomizationContext.CurrentCustomizableWearable;
-        var services = ServiceManager.Get<ICustomWearableService>()!;
+        var services = ServiceManager.Need<ICustomWearableService>();
         var template = (await UgcWearableTemplateFactory.GetWearableTemplateAsync(Template))!;
         var wearable = new Wearable { TemplateId = Template };
         services.Validator.ValidateWearable(wearable, template, validateSubModels: true);
@@ -124,16 +124,16 @@ public class DesignerScene : GalleryScene
         ServiceManager.RegisterSelf<IImageImportingService>(new ImageImportingService());
         ServiceManager.RegisterSelf<ICustomPatternService>(new CustomPatternLocalLoaderService(new()));
         ServiceManager.RegisterSelf<IDataRepository<Style>>(new DiskStyleDataRepository(StyleServiceStates.CustomStyle,
-            ServiceManager.Get<MoxarisAppStateManager>()!));
-        var assets = ServiceManager.Get<IAssetsService>()!;
-        var patterns = new UgcPatternsProvider(ServiceManager.Get<ICustomPatternService>()!, StyleTextures.Patterns(assets));
+            ServiceManager.Need<MoxarisAppStateManager>()));
+        var assets = ServiceManager.Need<IAssetsService>();
+        var patterns = new UgcPatternsProvider(ServiceManager.Need<ICustomPatternService>(), StyleTextures.Patterns(assets));
         ServiceManager.RegisterSelf(patterns);
         ServiceManager.RegisterSelf(new SurfaceTextureIconRenderer());
         ServiceManager.RegisterSelf(new StyleThumbnailRenderer(StyleTextures.Materials(assets), patterns));
         ServiceManager.RegisterSelf<IUgcTemplateDataService>(new UgcTemplateDataService(assets));
         ServiceManager.RegisterSelf<IAssetLoader<UgcTemplateAsset>>(ServiceManager.Make<UgcTemplateLoader>());
         ServiceManager.RegisterSelf<IAssetLoader<UgcElementAsset>>(ServiceManager.Make<UgcElementLoader>());
-        ServiceManager.RegisterSelf<IPluroMaterialBuilder>(new PluroMaterialBuilder(ServiceManager.Get<IAssetLoader<UgcElementAsset>>()!,
+        ServiceManager.RegisterSelf<IPluroMaterialBuilder>(new PluroMaterialBuilder(ServiceManager.Need<IAssetLoader<UgcElementAsset>>(),
             StyleTextures.Materials(assets), patterns, null));
         ServiceManager.RegisterSelf<IStyleAssetsService>(ServiceManager.Make<StyleAssetsService>());
         ServiceManager.RegisterSelf<ITemplateService>(ServiceManager.Make<TemplateService>());

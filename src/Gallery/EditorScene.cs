@@ -76,7 +76,7 @@ public class EditorScene : GalleryScene
             var avatar = SingleRealtimeLook.RealtimeLookView!.AvatarController.Controller;
             var before = avatar.GetDefinition();
             avatar.Updated += () => told.Content = avatar.GetDefinition() == before ? "As it was" : "Changed";
-            var wardrobe = await ExampleWardrobe.LoadAsync(ServiceManager.Get<Assets.IAssetsService>()!, avatar, canvas.Node);
+            var wardrobe = await ExampleWardrobe.LoadAsync(ServiceManager.Need<Assets.IAssetsService>(), avatar, canvas.Node);
             var graph = ExampleEditor.MakeGraph(wardrobe);
             open.Clicked.Add(() => Open(graph));
             Open(graph);

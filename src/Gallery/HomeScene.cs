@@ -39,7 +39,7 @@ public sealed class HomeScene : GalleryScene
         await user.LoadAsync(filterNonPersistentAttributes: false);
         user.SetVisible(true);
         var scenes = new SceneTemplateRepository();
-        menu.SceneClicked += scene => ServiceManager.Get<SceneTemplateController>()!.BuildScene(scene).Forget();
+        menu.SceneClicked += scene => ServiceManager.Need<SceneTemplateController>().BuildScene(scene).Forget();
         menu.Show();
         menu.BuildSceneItems(scenes.GetOrderedScenesList());
         menu.Select(scenes.GetSceneById("LivingRoom")!);

@@ -25,7 +25,7 @@ public sealed class LookPicturesScene : GalleryScene
     {
         await BuiltContent.OpenStageAsync();
         var stage = LookStage.Make(StyleSheet.Dark.Background);
-        var exports = ServiceManager.Get<ProfileExportManager>()!;
+        var exports = ServiceManager.Need<ProfileExportManager>();
         var look = new LookData(People.All[2].SerializeDefinition());
         var view = await LooksViewFactory.CreateRealtimeLook(look, stage);
         var pictures = page.Grid("Pictures", Width, Height, 16);

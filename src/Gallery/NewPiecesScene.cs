@@ -31,7 +31,7 @@ public sealed class NewPiecesScene : GalleryScene
             await BuiltContent.OpenItemsAsync();
             var states = new MoxarisAppStateManager();
             ServiceManager.RegisterSelf(states);
-            var pieces = await ServiceManager.Get<IAvatarPresetWearableMetadataProvider>()!.GetAllAvailableAndOwnedAssetsAsync(showNonOwnedNfts: true);
+            var pieces = await ServiceManager.Need<IAvatarPresetWearableMetadataProvider>().GetAllAvailableAndOwnedAssetsAsync(showNonOwnedNfts: true);
             var template = new AvatarUgcWearableTemplateMetadata { AssetAddress = "hat-0001_template" };
             states.SetState<List<NewItemAvailableMetadata>>(StateNames.NewNFTItems,
                 [.. pieces.Where(piece => piece.Domain == CmsAssetDomain.NFT).OrderBy(piece => piece.DisplayName)

@@ -65,7 +65,7 @@ public sealed class PicturePlacementScene : GalleryScene
         public async Task OpenAsync(VirtualCameraController<MoxarisVirtualCameraCatalog> cameras)
         {
             await BuiltContent.OpenItemsAsync();
-            var assets = ServiceManager.Get<IAssetsService>()!;
+            var assets = ServiceManager.Need<IAssetsService>();
             var data = new UgcTemplateDataService(assets);
             var (templateLoader, elements) = (new UgcTemplateLoader(assets, data), new UgcElementLoader(assets, data));
             designs = new(templateLoader);
@@ -93,7 +93,7 @@ public sealed class PicturePlacementScene : GalleryScene
             Design.WearableUpdated += () => CustomizationContext.PreviewWearableRender!.ApplyWearableAsync(Design.Wearable).Forget();
 
             templates = [.. (await assets.LoadTemplatesAsync(editor.Node)).Select(template => (template.AssetId!, template.Subcategory, template.Icon))];
-            var decals = await Task.WhenAll((await ServiceManager.Get<IAvatarImageLibraryAssetMetadataProvider>()!
+            var decals = await Task.WhenAll((await ServiceManager.Need<IAvatarImageLibraryAssetMetadataProvider>()
                 .GetImageLibraryAssetsForAssetType(ImageLibraryAssetType.decal))
                 .Select(decal => assets.LoadAssetAsync<DecalTemplate>(decal.AssetAddress!)));
             editor.Node.Borrow(decals.Select(decal => (Ref)decal));

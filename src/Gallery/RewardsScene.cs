@@ -71,9 +71,9 @@ public sealed class RewardsScene : GalleryScene
     {
         await BuiltContent.OpenItemsAsync();
         var designs = new UgcWearableOutfitUiDataProvider(new ImageLoader(), new LocalWearableService(new MoxarisLocalS3Service()),
-            ServiceManager.Get<IAvatarUgcWearableTemplateMetadataProvider>()!);
+            ServiceManager.Need<IAvatarUgcWearableTemplateMetadataProvider>());
         ServiceManager.RegisterSelf(new UserOutfitUiDataProvider(ServiceManager.Make<PresetOutfitAssetUiDataProvider>(), designs));
-        var pieces = (await ServiceManager.Get<IAvatarPresetWearableMetadataProvider>()!.GetAllAvailableAndOwnedAssetsAsync(showNonOwnedNfts: true))
+        var pieces = (await ServiceManager.Need<IAvatarPresetWearableMetadataProvider>().GetAllAvailableAndOwnedAssetsAsync(showNonOwnedNfts: true))
             .FindAll(piece =>
                 piece.Subcategory is WardrobeSubcategory.jacket or WardrobeSubcategory.dress or WardrobeSubcategory.shoes or WardrobeSubcategory.bag);
         rewards.AddNewItems(Enumerable.Range(0, Count).Select(index => new UnlockableData(index)

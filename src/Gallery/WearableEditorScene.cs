@@ -57,13 +57,13 @@ public sealed class WearableEditorScene : GalleryScene
         {
             await BuiltContent.OpenItemsAsync();
             DesignerScene.OfferDesigning();
-            var services = ServiceManager.Get<ICustomWearableService>()!;
+            var services = ServiceManager.Need<ICustomWearableService>();
             await services.StyleAssets.RefreshAsync();
             var (template, validator) = ((await services.Templates.GetWearableTemplateAsync(templateId))!, services.Validator);
             var wearable = new Wearable { TemplateId = templateId };
             validator.ValidateWearable(wearable, template, validateSubModels: true);
             Garment = new(camera, place, await services.Renderer.RenderWearableAsync(wearable));
-            Editor = new UgcwEditorPresenter(validator, ServiceManager.Get<IDataRepository<Style>>()!);
+            Editor = new UgcwEditorPresenter(validator, ServiceManager.Need<IDataRepository<Style>>());
             place.Lifetime.Register(() =>
             {
                 Editor.Dispose();

@@ -64,12 +64,12 @@ public sealed class DesignPicturesTests(StageFixture stage) : IClassFixture<Stag
 
     /// <summary>The profile picture of whoever is on the stage.</summary>
     private static Task<Ref<Texture>> FaceAsync() =>
-        ServiceManager.Get<ProfileExportManager>()!.RenderIcon(SingleRealtimeLook.RealtimeLookView!.AvatarController);
+        ServiceManager.Need<ProfileExportManager>().RenderIcon(SingleRealtimeLook.RealtimeLookView!.AvatarController);
 
     /// <summary>Of all garments, all surfaces, and styles.</summary>
     private static List<Func<Task<Ref<Texture>>>> Pictures()
     {
-        var assets = ServiceManager.Get<IAssetsService>()!;
+        var assets = ServiceManager.Need<IAssetsService>();
         var (surfaces, patterns, data) = (StyleTextures.Materials(assets), StyleTextures.Patterns(assets), new UgcTemplateDataService(assets));
         var (templates, elements) = (new DefaultWearableCreator(new UgcTemplateLoader(assets, data)), new UgcElementLoader(assets, data));
         var (renderer, garments) = (new WearableRenderer(elements, new PluroMaterialBuilder(elements, surfaces, patterns, null)),

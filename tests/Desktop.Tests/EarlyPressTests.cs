@@ -36,7 +36,7 @@ public sealed class EarlyPressTests(StageFixture stage) : IClassFixture<StageFix
         using var driver = new Driver();
         OpenOwnLook(driver);
         Do(driver, "tap Buttons/Copy", "tap Buttons/Copy", "wait NewLookScreen");
-        Assert.False(ServiceManager.Get<MoxarisAppStateManager>()!.HasState(StateNames.CopyFeed));
+        Assert.False(ServiceManager.Need<MoxarisAppStateManager>().HasState(StateNames.CopyFeed));
     });
 
     [Fact]

@@ -18,7 +18,7 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
     [Fact]
     public void Pictures_show_the_avatar_in_its_scene() => OnStage(look, async () =>
     {
-        var (exports, view) = (ServiceManager.Get<ProfileExportManager>()!, SingleRealtimeLook.RealtimeLookView!);
+        var (exports, view) = (ServiceManager.Need<ProfileExportManager>(), SingleRealtimeLook.RealtimeLookView!);
         Light[] lights = [.. Light.Active];
         var picture = (await exports.RenderTextures(exports.FullBodyRig, view.AvatarController, view.SceneController, isPreview: true))!;
         Assert.Equal(["fullBody_scene_RawCameraCapture_0000", "fullBody_RGBA_0000"], picture.ToTexture2DList().Select(texture => texture.Name));
@@ -39,7 +39,7 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
     [Fact]
     public void All_pictures_to_share_have_the_name_of_their_user_and_leave_nothing_behind() => OnStage(look with { SceneId = null }, async () =>
     {
-        var (exports, view) = (ServiceManager.Get<ProfileExportManager>()!, SingleRealtimeLook.RealtimeLookView!);
+        var (exports, view) = (ServiceManager.Need<ProfileExportManager>(), SingleRealtimeLook.RealtimeLookView!);
         // The first ones bring the avatar onto the card.
         (await exports.RenderProfileExports(view.AvatarController, watermark: "mira"))!.Destroy();
         var held = await TexturesOnCard();
@@ -56,7 +56,7 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
     [Fact]
     public void A_video_is_as_long_as_the_movement() => OnStage(look, async () =>
     {
-        var recorder = ServiceManager.Get<SceneRecorderController>()!;
+        var recorder = ServiceManager.Need<SceneRecorderController>();
         (recorder.Resolution, recorder.FramerateOverride) = ((72, 128), 10);
         var pictures = 0;
         recorder.Progressed += (done, _) => pictures = done;
@@ -79,7 +79,7 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
         // The name doesn't stay on the stage when a recording can't begin.
         recorder.Resolution = default;
         await Assert.ThrowsAnyAsync<Exception>(() => recorder.StartRecording(SingleRealtimeLook.RealtimeLookView.AnimationController, null, "mira"));
-        Assert.False(ServiceManager.Get<RenderingManager>()!.Node.Find("Watermark")!.IsActive);
+        Assert.False(ServiceManager.Need<RenderingManager>().Node.Find("Watermark")!.IsActive);
     });
 
     private static async Task<int> TexturesOnCard()

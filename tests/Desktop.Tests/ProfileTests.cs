@@ -26,7 +26,7 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
     /// <summary>A few, or as many as somebody asks for.</summary>
     private static readonly int rounds = Setting.Read("ROUNDS", 8);
 
-    private static UserProfileScreen Profile => ServiceManager.Get<IScreenService>()!.GetScreen<UserProfileScreen>()!;
+    private static UserProfileScreen Profile => ServiceManager.Need<IScreenService>().GetScreen<UserProfileScreen>()!;
 
     [Fact]
     public void A_profile_that_was_reached_quickly_belongs_to_one_person() => Signed(driver =>
@@ -49,7 +49,7 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
                 default: UserProfileTransitioner.GoToUserProfile(person.Username, person.UserId).Forget(); break;
             }
             Do(driver, FormattableString.Invariant($"step {random.NextSingle() * 2}"));
-            if (ServiceManager.Get<IScreenService>()!.CurrentScreenId != ScreenName.UserProfileScreen) continue;
+            if (ServiceManager.Need<IScreenService>().CurrentScreenId != ScreenName.UserProfileScreen) continue;
             var shown = Profile.Page.UsernameText.Content;
             var id = people.Single(known => "@" + known.Username == shown).UserId;
             Assert.All(Profile.Page.Looks.Items, post => Assert.Equal(id, post.CreatorId));
@@ -94,7 +94,7 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
     public void A_look_that_was_left_keeps_no_former_profile_picture_alive() => Signed(driver =>
     {
         Do(driver, "tap NavBar/MyProfile", "wait MyProfileScreen", "tap Looks/Cell", "wait SelectedFeedLookWithTagsScreen", "gone Loading/Spinner", "step 1");
-        var address = AccountServiceProvider.Instance!.GetMyProfileIconURL();
+        var address = ServiceManager.Need<IAccountService>().GetMyProfileIconURL();
         Wait(driver, address);
         Assert.True(HasPicture());
         Do(driver, "open SettingsScreen", "step 1");
@@ -104,7 +104,7 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
         bool HasPicture()
         {
             Do(driver, "services off");
-            var loading = ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync(address.Result);
+            var loading = ServiceManager.Need<ImageLoader>().LoadImageAsSpriteAsync(address.Result);
             Wait(driver, loading);
             Do(driver, "services on");
             using var picture = loading.Result;
@@ -115,7 +115,7 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
     [Fact]
     public void The_avatar_is_drawn_only_while_it_tries_something_on() => Signed(driver =>
     {
-        var asking = MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("casimir", "");
+        var asking = ServiceManager.Need<IConsumerGQLService>().GetUserProfile("casimir", "");
         Wait(driver, asking);
         UserProfileTransitioner.GoToUserProfile("casimir", asking.Result!.sub).Forget();
         Do(driver, "wait UserProfileScreen", "tap Tabs/Designs", "see Designs/Cell", "step 1");
@@ -138,7 +138,7 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
 
     private static UserProfile Stored(Driver driver)
     {
-        var reading = MoxarisSceneContext.Context.ConsumerGQLService!.GetMyProfile();
+        var reading = ServiceManager.Need<IConsumerGQLService>().GetMyProfile();
         Wait(driver, reading);
         return reading.Result!;
     }

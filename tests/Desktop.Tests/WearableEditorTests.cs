@@ -81,7 +81,7 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
 
         int Count()
         {
-            var listing = ServiceManager.Get<IWearableService>()!.GetAllOwnedWearableIds();
+            var listing = ServiceManager.Need<IWearableService>().GetAllOwnedWearableIds();
             while (!listing.IsCompleted) Do(driver, "step 0.02");
             return listing.Result.Distinct().Count();
         }
@@ -107,7 +107,7 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png",
             "see Style", "step 1", "tap Panel/Style", "see Regions", "tap Tabs/Pattern", "tap My Patterns");
         Discard("tap New", "tap UploadPhoto/Ok");
-        var id = ServiceManager.Get<ICustomPatternService>()!.GetAllCustomPatternIdsAsync().Result.Single();
+        var id = ServiceManager.Need<ICustomPatternService>().GetAllCustomPatternIdsAsync().Result.Single();
         Discard($"hold {id} 0.7", "tap PatternMenu/Edit");
         Discard($"hold {id} 0.7", "tap PatternMenu/Duplicate");
         Do(driver, $"tap {id}", "step 0.5");
@@ -151,14 +151,14 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         using var driver = new Driver();
         Do(driver, "gallery wearable-editor", "see Style", "step 1");
         var surface = Editor.Export()!.Splits![0].Regions![0].Style!.SurfaceTextureId;
-        Stage.Run(ServiceManager.Get<IDataRepository<Style>>()!
+        Stage.Run(ServiceManager.Need<IDataRepository<Style>>()
             .BatchCreateAsync([.. Enumerable.Range(0, 10000).Select(i => new Style { Color = Color.FromRgb(i * 1677), SurfaceTextureId = surface })]));
         Do(driver, "tap Panel/Style", "see Regions", "tap Bar/Styles", "tap StylesQuestion/Cancel", "see KeptStyles", "drag 380,700 20,700 0.1", "step 3");
         StyleEntryView[] cells = [.. Scenes.Find("KeptStyles")!.GetAllBelow<StyleEntryView>()];
         Assert.NotEmpty(cells);
         foreach (var cell in cells)
         {
-            var picture = ServiceManager.Get<StyleThumbnailRenderer>()!.RenderStyleThumbnailAsync(cell.Item);
+            var picture = ServiceManager.Need<StyleThumbnailRenderer>().RenderStyleThumbnailAsync(cell.Item);
             Assert.Same(picture.Result.Item, cell.icon.Texture);
         }
     });

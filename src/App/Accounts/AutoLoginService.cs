@@ -46,7 +46,7 @@ public sealed class AutoLoginService(
     // After a reload the new start-up signs in; this one would only spoil its token.
     private void StopIfReplaced()
     {
-        if (account != AccountServiceProvider.Instance) throw new OperationCanceledException("The app was reloaded during the sign-in.");
+        if (account != ServiceManager.TryGet<IAccountService>()) throw new OperationCanceledException("The app was reloaded during the sign-in.");
     }
 
     private async Task Login()

@@ -1,4 +1,6 @@
 using Moxaris.Accounts;
+using Moxaris.Api.Graph;
+using Moxaris.Api.Helpdesk;
 using Moxaris.Assets;
 using Moxaris.Services.Api;
 using Moxaris.Services.Configs;
@@ -21,16 +23,19 @@ public sealed class AccountServicesInstaller : IMoxarisInstaller, IMoxarisInitia
             .WithParameter<IApiClientPathResolver>(new DefaultTavrelApiPathResolver(RemoteText)).WithParameter(BackendEnvironment.Prod);
         builder.Register<SocialApiConfiguration>();
         builder.Register<MoxarisS3Service>().As<IMoxarisS3Service>().WithParameter(DiskCacheOptions.Default)
-            .WithParameter<MoxarisS3Service.GetAccountUserId>(async () => AccountServiceProvider.Instance is { } account ? await account.GetUserId() : null);
+            .WithParameter<MoxarisS3Service.GetAccountUserId>(
+                async () => ServiceManager.TryGet<IAccountService>() is { } account ? await account.GetUserId() : null);
         builder.Register<AutoLoginService>();
+        builder.Register(() => new ConsumerGQLService(OperationFileImporter.FromAssembly(), ServiceManager.Need<IAccountService>())).As<IConsumerGQLService>();
+        builder.Register(() => new HubspotService(AppSettings.Helpdesk));
         builder.Register(() => MoxarisSceneContext.Context.UserAccountModel);
         builder.Register(() => MoxarisSceneContext.Context.ClickwrapService);
     }
 
     public Task Initialize()
     {
-        var account = ServiceManager.Get<AccountService>()!;
-        account.UserChanged += ServiceManager.Get<MoxarisAppStateManager>()!.ForgetUser;
+        var account = ServiceManager.Need<AccountService>();
+        account.UserChanged += ServiceManager.Need<MoxarisAppStateManager>().ForgetUser;
         account.UserChanged += AnalyticsReporter.ForgetIdentity;
         return Task.CompletedTask;
     }

@@ -9,7 +9,7 @@ public static class AvatarsContextFactory
     /// <summary>Over the registered services: avatars wear what these know, also colours and designs of the user's own.</summary>
     public static AvatarsContext CreateContextOfServices()
     {
-        var assets = ServiceManager.Get<IAssetsService>()!;
+        var assets = ServiceManager.Need<IAssetsService>();
         return CreateContext(
             assets,
             ServiceManager.Get<HairColorService>() is { } hairColors ? new AvatarUgcMaterialLoader(hairColors, assets) : null,

@@ -33,7 +33,7 @@ public sealed class AvatarsContextInitializer : Initializer
     {
         if (DefaultAvatarsContext.Instance != null) return;
         var assets = InitializeAssetsService();
-        DefaultAvatarsContext.Instance = AccountServiceProvider.Instance is { } account && !string.IsNullOrEmpty(await account.GetUserId())
+        DefaultAvatarsContext.Instance = ServiceManager.TryGet<IAccountService>() is { } account && !string.IsNullOrEmpty(await account.GetUserId())
             ? MakeContextOf(account, assets) : AvatarsContextFactory.CreateContext(assets);
     }
 
@@ -41,8 +41,8 @@ public sealed class AvatarsContextInitializer : Initializer
     {
         var storage = new MoxarisS3Service(new ImageApi(), async () => await account.GetUserId(), DiskCacheOptions.Default);
         var images = new ImageLoader();
-        var patterns = new UgcPatternsProvider(new CustomPatternRemoteLoaderService(storage, CustomPatternServiceInstaller.MakeRepository(), images),
-            StyleTextures.Patterns(assets));
+        var patterns = new UgcPatternsProvider(
+            new CustomPatternRemoteLoaderService(storage, CustomPatternServiceInstaller.MakeRepository(), images, account), StyleTextures.Patterns(assets));
         return AvatarsContextFactory.CreateContext(
             assets,
             new MaterialLoaderWithUgcHairColors(assets, CustomHairColorServiceInstaller.MakeRepository()),

@@ -22,7 +22,7 @@ public sealed class CoreServicesInstaller : IMoxarisInstaller, IMoxarisInitializ
             var stats = ServiceManager.TryGet<AppPerformanceStats>();
             stats?.StartMeasurement(AppPerformanceStats.AbTestingServiceInitialization);
             var model = new StatsigABTestingModel(config.clientApiKey, StatsigEnvironmentTier.Production, Guid.NewGuid().ToString());
-            await ServiceManager.GetService<IABTestingService<StatsigABTestingModel>>(this)!.Initialize(model);
+            await ServiceManager.Need<IABTestingService<StatsigABTestingModel>>(this).Initialize(model);
             stats?.StopMeasurement(AppPerformanceStats.AbTestingServiceInitialization);
         }
         else

@@ -21,7 +21,7 @@ public sealed class CustomWearableServiceInstaller : IMoxarisInstaller
         builder.Register<DesignSupplies>();
         builder.Register<WearableSkinIconService>();
         builder.Register<SurfaceTextureIconRenderer>();
-        builder.Register(() => new StyleThumbnailRenderer(StyleTextures.Materials(ServiceManager.Get<IAssetsService>()!),
-            ServiceManager.Get<UgcPatternsProvider>()!));
+        builder.Register(() => new StyleThumbnailRenderer(StyleTextures.Materials(ServiceManager.Need<IAssetsService>()),
+            ServiceManager.Need<UgcPatternsProvider>()));
     }
 }

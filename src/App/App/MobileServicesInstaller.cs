@@ -21,7 +21,7 @@ public sealed class MobileServicesInstaller : IMoxarisInstaller, IMoxarisInitial
 
     public Task Initialize()
     {
-        ServiceManager.Get<IInAppNotificationService>()!.LoadCache();
+        ServiceManager.Need<IInAppNotificationService>().LoadCache();
         return Task.CompletedTask;
     }
 }

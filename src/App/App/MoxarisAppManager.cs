@@ -61,13 +61,13 @@ public static class MoxarisAppManager
     public static void EndSignIn()
     {
         ForgetSignIn();
-        AccountServiceProvider.Instance?.SignOut();
+        ServiceManager.TryGet<IAccountService>()?.SignOut();
     }
 
     /// <summary>The app then begins as on a new device. False, and nothing changes, when the account can't be deleted.</summary>
     public static async Task<bool> DeleteAccount()
     {
-        if (AccountServiceProvider.Instance is not { } account || !await account.DeleteUserAsync())
+        if (ServiceManager.TryGet<IAccountService>() is not { } account || !await account.DeleteUserAsync())
         {
             Log.Error("Can't delete the account");
             return false;

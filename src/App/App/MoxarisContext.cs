@@ -32,11 +32,11 @@ public sealed class MoxarisContext
 
     public IClickwrapService ClickwrapService => clickwrapService ??= new ClickwrapPactSafeService(AppSettings.Agreements);
 
-    public IPopupSystem? PopupSystem { get; set; }
+    public IPopupSystem? PopupSystem { get => ServiceManager.TryGet<IPopupSystem>(); set => ServiceManager.RegisterService(value); }
 
-    public HubspotService? HubspotService { get; set; }
+    public HubspotService? HubspotService { get => ServiceManager.TryGet<HubspotService>(); set => ServiceManager.RegisterService(value); }
 
-    public IConsumerGQLService? ConsumerGQLService { get; set; }
+    public IConsumerGQLService? ConsumerGQLService { get => ServiceManager.TryGet<IConsumerGQLService>(); set => ServiceManager.RegisterService(value); }
 
     /// <summary>Says where the content comes from in place of the usual address.</summary>
     public IContentOverrideService? ContentOverride { get; set; }
@@ -47,27 +47,27 @@ public sealed class MoxarisContext
 
     public IDeepLinkService DeepLinkService => deepLinkService ??= new DeepLinkService(new DeepLinkActionFactory());
 
-    public IFeedService? FeedService { get; set; }
+    public IFeedService? FeedService { get => ServiceManager.TryGet<IFeedService>(); set => ServiceManager.RegisterService(value); }
 
     public AvatarOverlaysController AvatarOverlaysController => field ??= new();
 
     public HomeFeed HomeFeed => field.IsAlive() ? field : field = new Node("HomeFeed").Add<HomeFeed>();
 
-    public IBlockService? BlockService { get; private set; }
+    public IBlockService? BlockService { get => ServiceManager.TryGet<IBlockService>(); set => ServiceManager.RegisterService(value); }
 
-    public IUserAvatarService UserAvatarService => userAvatarService ??= new UserAvatarService(AccountServiceProvider.Instance!);
+    public IUserAvatarService UserAvatarService => userAvatarService ??= new UserAvatarService(ServiceManager.Need<IAccountService>());
 
     /// <summary>Null when people can't follow each other.</summary>
-    public IFollowService? FollowService { get; set; }
+    public IFollowService? FollowService { get => ServiceManager.TryGet<IFollowService>(); set => ServiceManager.RegisterService(value); }
 
     public UserSearchService? UserSearchService
     {
         get
         {
-            if (field == null) CrashReporter.LogError("No instance of UserSearchService has been registered in this Context!");
-            return field;
+            var service = ServiceManager.TryGet<UserSearchService>();
+            if (service == null) CrashReporter.LogError("No instance of UserSearchService has been registered in this Context!");
+            return service;
         }
-        private set;
     }
 
     public MoxarisTopHudController? MoxarisTopHudController => Registered(moxarisTopHudController, nameof(moxarisTopHudController));
@@ -90,7 +90,7 @@ public sealed class MoxarisContext
 
     public void RegisterFollowService(IFollowService followService) => FollowService = followService;
 
-    public void RegisterUserSearchService(UserSearchService userSearchService) => UserSearchService = userSearchService;
+    public void RegisterUserSearchService(UserSearchService userSearchService) => ServiceManager.RegisterSelf(userSearchService);
 
     public void RegisterMoxarisTopHudController(MoxarisTopHudController controller) => moxarisTopHudController = controller;
 

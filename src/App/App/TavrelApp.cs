@@ -156,8 +156,6 @@ public sealed class TavrelApp : Component, IAppInitializerService
 
         await ServiceManager.InitializeAppAsync(AppServices.Installers, AppServices.Initializers);
         await Waits.NextFrame(Lifetime);
-        MoxarisSceneContext.Context.RegisterHubspotService(new(AppSettings.Helpdesk));
-        SocialServices.Register(MoxarisSceneContext.Context, ServiceManager.Get<SocialApiConfiguration>()!, AccountServiceProvider.Instance!);
         MoxarisSceneContext.Context.DevToolsStateService.SynchronizeWithAppState();
         await Waits.NextFrame(Lifetime);
         stats.StartMeasurement(AppPerformanceStats.LoginTasks);
@@ -167,20 +165,19 @@ public sealed class TavrelApp : Component, IAppInitializerService
         instrumentation.FinishChildSpan(loginSpan);
         instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Post Login");
         stats.StartMeasurement(AppPerformanceStats.PostLoginToPreload);
-        var catalogs = ServiceManager.Get<AddressablesCatalogService>()!;
-        DevTools.ContentVersion = catalogs.TryGetContentVersion(ServiceManager.Get<AddressablesCatalogProvider>()!.ContentTypes[0]) ?? "";
+        var catalogs = ServiceManager.Need<AddressablesCatalogService>();
+        DevTools.ContentVersion = catalogs.TryGetContentVersion(ServiceManager.Need<AddressablesCatalogProvider>().ContentTypes[0]) ?? "";
         DevTools.CatalogCount = catalogs.LoadedCatalogCount ?? "0";
-        ServiceManager.Get<ILoadingStepsService>()!.DispatchLoadingStep(LoadingMessages.CustomPatterns);
-        CustomPatternLocalToCloudMigration.TryMigrationProcess(ServiceManager.Get<MoxarisAppStateManager>()!,
-            ServiceManager.Get<ICustomPatternService>()!, AccountServiceProvider.Instance!).Forget();
+        ServiceManager.Need<ILoadingStepsService>().DispatchLoadingStep(LoadingMessages.CustomPatterns);
+        CustomPatternLocalToCloudMigration.TryMigrationProcess(ServiceManager.Need<MoxarisAppStateManager>(),
+            ServiceManager.Need<ICustomPatternService>(), ServiceManager.Need<IAccountService>()).Forget();
         AppLoadingProgress.MarkTaskFinished();
 
         var didLogin = await login;
         await Waits.NextFrame(Lifetime);
         if (!didLogin) stats.CancelMeasurement(AppPerformanceStats.AutoLoggedAppLoading);
         // Whoever is signed in isn't asked to sign in again only because nobody answers.
-        if (!didLogin && ServiceManager.Get<AutoLoginService>()!.IsUnanswered) throw new HttpRequestException("Nobody answered the sign-in.");
-        MoxarisSceneContext.Context.RegisterConsumerGQLService(new ConsumerGQLService(OperationFileImporter.FromAssembly(), AccountServiceProvider.Instance));
+        if (!didLogin && ServiceManager.Need<AutoLoginService>().IsUnanswered) throw new HttpRequestException("Nobody answered the sign-in.");
         MoxarisAppManager.AppFinishInitialization = true;
         var (first, transition) = await ServiceManager.Make<FirstScreen>().Choose(didLogin);
         await Waits.NextFrame(Lifetime);
@@ -193,7 +190,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
     {
         PopupTemplates.Register();
         MoxarisSceneContext.Context.RegisterPopupSystem(new PopupSystem(PopupCanvas.Node, PopupTemplates.PersistentConfigs));
-        Browser.Refused = page => MoxarisSceneContext.Context.PopupSystem?.Show(
+        Browser.Refused = page => ServiceManager.TryGet<IPopupSystem>()?.Show(
             new PopupConfig(PopupLayout.DualButton, "Your browser didn't open", $"You can find the page at {page}",
                 null, ["Copy the address", "OK"], HasCloseButton: true), [() => Clipboard.Text = page.AbsoluteUri]);
     }
@@ -217,6 +214,6 @@ public sealed class TavrelApp : Component, IAppInitializerService
         new Area(screens.Node, StyleSheet.Light).StageWindow("PictureInPicture").Node.Rect!.Fill(bottom: BarTemplates.NavBarSpace - StyleSheet.Gap);
     }
 
-    private static Task<bool> TryAutoLogin() => AccountServiceProvider.Instance?.DidCompleteOnUserSignedIn == true
-        ? Task.FromResult(true) : ServiceManager.Get<AutoLoginService>()!.TryAutoLogin();
+    private static Task<bool> TryAutoLogin() => ServiceManager.TryGet<AccountService>()?.DidCompleteOnUserSignedIn == true
+        ? Task.FromResult(true) : ServiceManager.Need<AutoLoginService>().TryAutoLogin();
 }

@@ -8,8 +8,7 @@ public sealed class BlockedPeople
     private readonly bool byId = FeatureManager.IsOn(TavrelFeatureFlags.BackendBlocking);
     private readonly HashSet<string?> blocked;
 
-    public BlockedPeople() =>
-        blocked = [.. MoxarisSceneContext.Context.BlockService?.BlockedUsersCache.Select(user => byId ? user.UserId : user.Username) ?? []];
+    public BlockedPeople() => blocked = [.. ServiceManager.TryGet<IBlockService>()?.BlockedUsersCache.Select(user => byId ? user.UserId : user.Username) ?? []];
 
     public bool Include(string? userId, string? username) => blocked.Contains(byId ? userId : username);
 }

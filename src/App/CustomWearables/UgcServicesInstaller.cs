@@ -15,7 +15,7 @@ public sealed class UgcServicesInstaller : IMoxarisInstaller
 
     public void Install(MoxarisContainerBuilder builder)
     {
-        builder.Register(() => new LabeledAssetsProvider<ElementContainer>(ServiceManager.Get<IAssetsService>()!, labels, MergingMode.Intersection))
+        builder.Register(() => new LabeledAssetsProvider<ElementContainer>(ServiceManager.Need<IAssetsService>(), labels, MergingMode.Intersection))
             .As<IAssetsProvider<ElementContainer>>();
         builder.Register<UgcTemplateDataService>().As<IUgcTemplateDataService>();
         builder.Register<UgcTemplateLoader>().As<IAssetLoader<UgcTemplateAsset>>();
@@ -23,10 +23,10 @@ public sealed class UgcServicesInstaller : IMoxarisInstaller
         builder.Register<UgcWearableDefinitionService>().As<IUgcWearableDefinitionService>();
         builder.Register<ProjectedTextureRemoteLoaderService>().As<IProjectedTextureService>();
         builder.Register<ProjectedTexturesProvider>();
-        builder.Register(() => new UgcPatternsProvider(ServiceManager.Get<ICustomPatternService>()!,
-            StyleTextures.Patterns(ServiceManager.Get<IAssetsService>()!)));
-        builder.Register(() => new PluroMaterialBuilder(ServiceManager.Get<IAssetLoader<UgcElementAsset>>()!,
-            StyleTextures.Materials(ServiceManager.Get<IAssetsService>()!), ServiceManager.Get<UgcPatternsProvider>(),
+        builder.Register(() => new UgcPatternsProvider(ServiceManager.Need<ICustomPatternService>(),
+            StyleTextures.Patterns(ServiceManager.Need<IAssetsService>())));
+        builder.Register(() => new PluroMaterialBuilder(ServiceManager.Need<IAssetLoader<UgcElementAsset>>(),
+            StyleTextures.Materials(ServiceManager.Need<IAssetsService>()), ServiceManager.Get<UgcPatternsProvider>(),
             ServiceManager.Get<ProjectedTexturesProvider>()))
                 .As<IPluroMaterialBuilder>();
     }

@@ -17,7 +17,7 @@ internal static class AllLooks
     public static async Task<string> Delete()
     {
         // Requests would wait for somebody.
-        if (AccountServiceProvider.Instance?.DidCompleteOnUserSignedIn != true) throw new MenuException("Nobody is signed in.");
+        if (ServiceManager.TryGet<AccountService>()?.DidCompleteOnUserSignedIn != true) throw new MenuException("Nobody is signed in.");
         var (posts, looks) = (await DeletePosts(), await DeleteLooks());
         if (posts == null) throw new MenuException($"Nobody can tell which posts there are. {looks} looks could not be deleted.");
         return posts + looks == 0 ? "All posts and looks are gone." : throw new MenuException($"{posts} posts and {looks} looks could not be deleted.");
@@ -28,7 +28,7 @@ internal static class AllLooks
     {
         try
         {
-            var (feed, user) = (MoxarisSceneContext.Context.FeedService!, await AccountServiceProvider.Instance!.GetUserId());
+            var (feed, user) = (ServiceManager.Need<IFeedService>(), await ServiceManager.Need<IAccountService>().GetUserId());
             while (true)
             {
                 // Always the first page: what was on it before is gone.
@@ -48,7 +48,7 @@ internal static class AllLooks
     /// <returns>How many are left.</returns>
     private static async Task<int> DeleteLooks()
     {
-        var looks = ServiceManager.Get<ILooksService>()!;
+        var looks = ServiceManager.Need<ILooksService>();
         // Asked at once, both hear the same answer. Without one the list would look empty, but the second fails.
         await Task.WhenAll(looks.Initialize(), looks.IsLookStoredAsync(""));
         var left = 0;

@@ -22,14 +22,14 @@ public sealed class CloudSaveFeaturesSubmenu : Submenu
     [Button("Add 10", "Add Custom Skin", 3)]
     private Task<string> AddSkin()
     {
-        var colors = ServiceManager.Get<SkinColorService>()!;
+        var colors = ServiceManager.Need<SkinColorService>();
         return Add<SkinColorUiData>(async () => await colors.CreateOrUpdateCustomSkin(new() { BaseColor = AnyColor }) != null);
     }
 
     [Button("Add 10", "Add Custom Hair", 4)]
     private Task<string> AddCustomHair()
     {
-        var colors = ServiceManager.Get<HairColorService>()!;
+        var colors = ServiceManager.Need<HairColorService>();
         return Add<HairColorUiData>(async () =>
             await colors.CreateOrUpdateCustomHair(new() { ColorBase = AnyColor, ColorR = AnyColor, ColorG = AnyColor, ColorB = AnyColor }) != null);
     }
@@ -38,7 +38,7 @@ public sealed class CloudSaveFeaturesSubmenu : Submenu
     {
         for (var i = 0; i < Added; i++)
             if (!await store()) throw new MenuException($"{i} colours were added, then no more. Are own colours switched on?");
-        await ServiceManager.Get<IAssetUiDataProvider<T>>()!.ReloadAsync();
+        await ServiceManager.Need<IAssetUiDataProvider<T>>().ReloadAsync();
         return $"{Added} colours were added.";
     }
 }

@@ -35,7 +35,7 @@ public sealed class DevToolsStateService
 
     public ToggleFPSDisplay? FPSDisplay { get; set; }
 
-    private static MoxarisAppStateManager States => ServiceManager.Get<MoxarisAppStateManager>()!;
+    private static MoxarisAppStateManager States => ServiceManager.Need<MoxarisAppStateManager>();
 
     private static DevTools Switches => MoxarisSceneContext.Context.DevTools;
 
@@ -64,7 +64,7 @@ public sealed class DevToolsStateService
     public void SynchronizeWithAppState()
     {
         if (Menu == null) return;
-        if (AccountServiceProvider.Instance is { } account) Menu.Environment = account.Environment;
+        if (ServiceManager.TryGet<IAccountService>() is { } account) Menu.Environment = account.Environment;
         Menu.WardrobeSource = WardrobeAssetSourceUtils.AssetSource;
         (Menu.UgcwQaToolEnabled, Menu.AssetToastMessage) = (Switches.UgcwQAToolsEnabled, Switches.AssetToastMessageEnabled);
         Menu.AssetLabels = AssetLabelDebugging.Enabled;
@@ -143,16 +143,16 @@ public sealed class DevToolsStateService
             {
                 case GameFeature.GameFeatureTypeEnum.UgcStyles:
                     Engine.Log.Info("Deleting Styles");
-                    return await ServiceManager.Get<IDataRepository<Style>>()!.DeleteAllAsync();
+                    return await ServiceManager.Need<IDataRepository<Style>>().DeleteAllAsync();
                 case GameFeature.GameFeatureTypeEnum.UgcCustomHair:
                     Engine.Log.Info("Deleting hair");
-                    return await ServiceManager.Get<HairColorService>()!.DeleteAllCustomAsync();
+                    return await ServiceManager.Need<HairColorService>().DeleteAllCustomAsync();
                 case GameFeature.GameFeatureTypeEnum.UgcCustomSkin:
                     Engine.Log.Info("Deleting skins");
-                    return await ServiceManager.Get<SkinColorService>()!.DeleteAllCustomAsync();
+                    return await ServiceManager.Need<SkinColorService>().DeleteAllCustomAsync();
                 case GameFeature.GameFeatureTypeEnum.UgcCustomPatterns:
                     Engine.Log.Info("Deleting Patterns");
-                    var patterns = ServiceManager.Get<ICustomPatternService>()!;
+                    var patterns = ServiceManager.Need<ICustomPatternService>();
                     await patterns.DeleteAllPatternsAsync();
                     return await patterns.GetCustomPatternsCountAsync() == 0;
                 default: throw new ArgumentOutOfRangeException(nameof(feature), feature, null);

@@ -15,7 +15,7 @@ public sealed partial class DeveloperMenu
 
     private static DevToolsStateService State => MoxarisSceneContext.Context.DevToolsStateService;
 
-    private static IScreenService Screens => ServiceManager.Get<IScreenService>()!;
+    private static IScreenService Screens => ServiceManager.Need<IScreenService>();
 
     [Button("Reload", "Reload App", -2)]
     private void ReloadApp() => MoxarisAppManager.ReloadApp();
@@ -25,7 +25,7 @@ public sealed partial class DeveloperMenu
     {
         // They would last until the program ends, without anything that says so.
         State.RemoveOverrides();
-        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        var states = ServiceManager.Need<MoxarisAppStateManager>();
         states.RemoveAllStates();
         states.RemoveAllPermanentStates();
         MoxarisAppManager.ReloadApp();
@@ -42,7 +42,7 @@ public sealed partial class DeveloperMenu
     [Button("Copy", "Copy Current User ID to Clipboard", 1)]
     private async Task<string> CopyUserIDToClipboard()
     {
-        var id = AccountServiceProvider.Instance is { } account ? await account.GetUserId() : null;
+        var id = ServiceManager.TryGet<IAccountService>() is { } account ? await account.GetUserId() : null;
         ClipboardService.SetText(id ?? "");
         Log.Info(Copied + id);
         return string.IsNullOrEmpty(id) ? "Nobody is signed in: the clipboard is empty." : "The user id is on the clipboard.";
@@ -51,7 +51,7 @@ public sealed partial class DeveloperMenu
     [Button("Copy", "Copy Persistent Moxari to Clipboard", 6)]
     private async Task<string> CopyAvatarDefToClipboard()
     {
-        var definition = await ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync() ?? AvatarExtensions.DefaultDefinition();
+        var definition = await ServiceManager.Need<IAvatarService>().GetAvatarDefinitionAsync() ?? AvatarExtensions.DefaultDefinition();
         var text = JsonConvert.SerializeObject(definition);
         ClipboardService.SetText(text);
         Log.Info(Copied + text);
@@ -61,7 +61,7 @@ public sealed partial class DeveloperMenu
     [Button("Load", "Load Persistent Moxari from Clipboard", 7)]
     private async Task<string> LoadAvatarDefFromClipboard()
     {
-        var avatars = ServiceManager.Get<IAvatarService>()!;
+        var avatars = ServiceManager.Need<IAvatarService>();
         var definition = LookDevButtons.ReadClipboard();
         // Only an avatar that was read can be replaced.
         await avatars.GetAvatarDefinitionAsync();
@@ -72,8 +72,8 @@ public sealed partial class DeveloperMenu
     [Button("Start", "Start the Avatar Onboarding", 10)]
     private async Task StartTheAvatarOnboarding()
     {
-        ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.AvatarEditor);
-        await ServiceManager.Get<IUserUnifiedMoxari>()!.DiscardChangesAsync();
+        ServiceManager.Need<MoxarisAppStateManager>().SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.AvatarEditor);
+        await ServiceManager.Need<IUserUnifiedMoxari>().DiscardChangesAsync();
         DynamicDevToolsScreen.Instance!.Close();
         await Screens.TransitionTo<MyProfileScreen>(TransitionType.None, leaving: TransitionType.SlideUp);
     }

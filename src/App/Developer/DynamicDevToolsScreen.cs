@@ -183,7 +183,7 @@ public sealed class DynamicDevToolsBehaviour(DynamicDevToolsScreen screen, IScre
         WardrobeAssetSourceUtils.SetWardrobeSource(prevWardrobeSource);
         Operate(nameof(DeveloperMenu.WardrobeSource), async () =>
         {
-            await ServiceManager.Get<WardrobeAssetManager>()!.LoadWardrobeAsync();
+            await ServiceManager.Need<WardrobeAssetManager>().LoadWardrobeAsync();
             screen.Close();
             await screens.TransitionTo<AvatarScreen>(TransitionType.None, leaving: TransitionType.SlideUp);
         }).Forget();

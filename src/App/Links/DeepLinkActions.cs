@@ -1,3 +1,4 @@
+using Moxaris.Social;
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Screens;
@@ -44,8 +45,8 @@ public abstract class ProfileDeepLinkAction(UrlData urlData) : DeepLinkBaseActio
     {
         try
         {
-            if (UserId == await CurrentUser.Id()) return await Open(ScreenName.MyProfileScreen, TransitionType.SlideLeft);
-            var profile = await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", UserId);
+            if (UserId == await ServiceManager.Need<IAccountService>().GetUserId()) return await Open(ScreenName.MyProfileScreen, TransitionType.SlideLeft);
+            var profile = await ServiceManager.Need<IConsumerGQLService>().GetUserProfile("", UserId);
             if (profile?.prefUsername == null || Screens.GetScreen(ScreenName.UserProfileScreen) == null) return false;
             await UntilScreensRest();
             await UserProfileTransitioner.GoToUserProfile(profile.prefUsername, UserId);
@@ -73,7 +74,7 @@ public sealed class LookCreatedWithMyItemDeepLinkAction(UrlData urlData) : Profi
     {
         if (!UrlData.Params.TryGetValue(FeedIdKey, out var feedId) || !await base.ProcessCustomActions()) return false;
         var profile = Screens.CurrentScreenId;
-        var (posts, _) = await MoxarisSceneContext.Context.FeedService!.GetUserFeedsAsync(UserId, NewestPosts, null);
+        var (posts, _) = await ServiceManager.Need<IFeedService>().GetUserFeedsAsync(UserId, NewestPosts, null);
         // Who went elsewhere meanwhile wants to be there.
         if (Screens.CurrentScreenId != profile) return true;
         if (posts?.Find(post => post.FeedId == feedId) is not { } found || Screens.GetScreen(ScreenName.FeedViewScreenWithTags) == null) return true;
@@ -103,7 +104,7 @@ public sealed class LeaderboardDeepLinkAction(UrlData urlData) : DeepLinkBaseAct
 {
     protected override Task<bool> ProcessCustomActions()
     {
-        ServiceManager.Get<MoxarisAppStateManager>()!.SetState(StateNames.SocialFeedsScreenMode, TagRankings.FeedMode);
+        ServiceManager.Need<MoxarisAppStateManager>().SetState(StateNames.SocialFeedsScreenMode, TagRankings.FeedMode);
         return Open(ScreenName.SocialFeedsScreen, TransitionType.SlideLeft);
     }
 }
@@ -111,7 +112,7 @@ public sealed class LeaderboardDeepLinkAction(UrlData urlData) : DeepLinkBaseAct
 public sealed class UnlockablesDeepLinkAction(UrlData urlData) : DeepLinkBaseAction(urlData)
 {
     protected override Task<bool> ProcessCustomActions() => Open(
-        ServiceManager.Get<FeatureManager>()!.IsFeatureEnabled(TavrelFeatureFlags.UnlockablesFullScope)
+        ServiceManager.Need<FeatureManager>().IsFeatureEnabled(TavrelFeatureFlags.UnlockablesFullScope)
             ? ScreenName.UnlockablesFullScopeScreen : ScreenName.MyClosetScreen,
         TransitionType.SlideLeft);
 }

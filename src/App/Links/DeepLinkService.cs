@@ -97,13 +97,13 @@ public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
 {
     public virtual UrlData UrlData => urlData;
 
-    protected static IScreenService Screens => ServiceManager.Get<IScreenService>()!;
+    protected static IScreenService Screens => ServiceManager.Need<IScreenService>();
 
     public virtual async Task Process()
     {
         var parameters = string.Concat(UrlData.Params.Select(parameter => $"  {parameter.Key}={parameter.Value}"));
         CrashReporter.Log($"Process DeepLink Action: {UrlData.Action} Params: {parameters}", LogSeverity.Log);
-        if (AccountServiceProvider.Instance?.IsUserSignedIn() != true)
+        if (ServiceManager.TryGet<IAccountService>()?.IsUserSignedIn() != true)
         {
             CrashReporter.LogError("User is not logged, process onBoarding first");
             return;

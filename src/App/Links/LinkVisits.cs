@@ -25,7 +25,7 @@ public static class LinkVisits
     public static void SayNowhere() => PassingNotice.ShowError("This can't be opened right now.");
 
     public static bool CanFollow =>
-        AccountServiceProvider.Instance?.IsUserSignedIn() == true && FeatureManager.IsOn(TavrelFeatureFlags.DeepLinkService)
+        ServiceManager.TryGet<IAccountService>()?.IsUserSignedIn() == true && FeatureManager.IsOn(TavrelFeatureFlags.DeepLinkService)
         && ServiceManager.Get<IScreenService>() is { } screens && !wayIn.Contains(screens.CurrentScreenId);
 
     /// <summary>Whatever goes wrong, the person stays on a screen that can be used. False when no link waited.</summary>

@@ -28,8 +28,8 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
     /// <summary>The stage keeps whom it has until all of the look is there.</summary>
     public async Task Initialize(LookData look, LooksDependencies dependencies)
     {
-        var assets = ServiceManager.GetService<IAssetsService>(this)!;
-        SceneController.Initialize(ServiceManager.GetService<ISceneRuntimeDataProvider>(this)!,
+        var assets = ServiceManager.Need<IAssetsService>(this);
+        SceneController.Initialize(ServiceManager.Need<ISceneRuntimeDataProvider>(this),
             new AddressablesSceneBackgroundLoader(assets, ServiceManager.Get<IShaderlessAssetService>()),
             dependencies.SceneLightingController, dependencies.PostProcessingController);
         SceneController.LoadAllSceneRuntimeData();
@@ -37,8 +37,7 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
         var body = Body.Controller.Moxari.Renderer!;
         body.Enabled = false;
         movement = new(dependencies.SwitcherComponents, new AddressablesAnimationLoader(assets),
-            ServiceManager.GetService<IAnimationCollectionMetadataProvider>(this)!,
-            dependencies.VirtualCameraService.AnimationCameraController) { IsOnStage = false };
+            ServiceManager.Need<IAnimationCollectionMetadataProvider>(this), dependencies.VirtualCameraService.AnimationCameraController) { IsOnStage = false };
         await SetDefinition(look);
         // The scene and the movement of an older look may no longer be offered. They stay with it all the same.
         if (SceneController.CurrentScene == null) await SceneController.LoadScene(SceneController.DefaultSceneId);

@@ -37,7 +37,7 @@ public static class SingleRealtimeLook
 
     private static IRealtimeLookView View => RealtimeLookView ?? throw new InvalidOperationException("There is no live look.");
 
-    private static ProfileExportManager Exports => ServiceManager.GetService<ProfileExportManager>(null)!;
+    private static ProfileExportManager Exports => ServiceManager.Need<ProfileExportManager>();
 
     /// <summary>Without an avatar in the look, a view that is there keeps what it shows.</summary>
     /// <exception cref="OperationCanceledException">The view was unloaded meanwhile.</exception>
@@ -61,7 +61,7 @@ public static class SingleRealtimeLook
     public static async Task<LookData> GetDefaultLookWithPersistentDefinition() =>
         DefaultLook with
         {
-            AvatarDefinition = (await ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync()
+            AvatarDefinition = (await ServiceManager.Need<IAvatarService>().GetAvatarDefinitionAsync()
                 ?? AvatarExtensions.DefaultDefinition()).SerializeDefinition(),
         };
 
@@ -157,15 +157,15 @@ public static class SingleRealtimeLook
     public static async Task<string> UploadAvatarIcon()
     {
         using var icon = await Exports.RenderIcon((await WholeView()).AvatarController);
-        return icon.Item != null && AccountServiceProvider.Instance is { } account ? await account.UploadImage(icon.Item) : "";
+        return icon.Item != null && ServiceManager.TryGet<IAccountService>() is { } account ? await account.UploadImage(icon.Item) : "";
     }
 
     /// <param name="tempId">What the video is stored as; without one, the id of the look.</param>
     public static async Task RecordScreen(string? tempId, bool isWatermarkActive)
     {
         var movement = (await WholeView()).AnimationController;
-        var watermark = isWatermarkActive ? await CurrentUser.Name() : null;
-        await ServiceManager.Get<SceneRecorderController>()!.StartRecording(movement, string.IsNullOrEmpty(tempId) ? currentLook.Id : tempId, watermark);
+        var watermark = isWatermarkActive ? await Watermark() : null;
+        await ServiceManager.Need<SceneRecorderController>().StartRecording(movement, string.IsNullOrEmpty(tempId) ? currentLook.Id : tempId, watermark);
     }
 
     /// <summary>Ends what is being made or set, too.</summary>
@@ -227,10 +227,13 @@ public static class SingleRealtimeLook
 
     private static async Task<ShareMoxariExport?> Render(ImageRenderRig rig, bool isPreview = false)
     {
-        var watermark = await CurrentUser.Name();
+        var watermark = await Watermark();
         var view = await WholeView();
         return await Exports.RenderTextures(rig, view.AvatarController, view.SceneController, isPreview, watermark);
     }
+
+    /// <summary>Who made the look. In the demos, nobody is signed in.</summary>
+    private static async Task<string?> Watermark() => ServiceManager.TryGet<IAccountService>() is { } account ? await account.GetUsername() : null;
 
     /// <summary>Nobody gets a look that is half the one before.</summary>
     private static async Task<IRealtimeLookView> WholeView()

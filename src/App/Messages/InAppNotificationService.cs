@@ -174,7 +174,7 @@ public sealed class BrazeInAppNotificationsProcessor : IInAppNotificationProcess
     {
         if (notification is not InAppNotificationMessage<string> { Message: { } text }) return;
         var message = JObject.Parse(text);
-        var popups = MoxarisSceneContext.Context.PopupSystem;
+        var popups = ServiceManager.TryGet<IPopupSystem>();
         if (popups?.GetPersistentConfigByType(PopupType.Notification) is not { } look) return;
         popups.Show(new PopupConfig(look.PopupLayout, (string?)message["title"] ?? look.Header,
             (string?)message["text"] ?? "", null, look.ButtonLabels, false));

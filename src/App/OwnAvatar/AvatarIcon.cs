@@ -22,7 +22,7 @@ public sealed class AvatarIcon(IUserUnifiedMoxari avatar) : IAvatarIconSource, I
         var isDone = false;
         try
         {
-            using var face = await ServiceManager.Get<ProfileExportManager>()!.RenderIcon(loaded);
+            using var face = await ServiceManager.Need<ProfileExportManager>().RenderIcon(loaded);
             if (face.Item == null) return;
             Dispose();
             picture = TextureUtils.DuplicateTexture(face.Item, Size, Size);

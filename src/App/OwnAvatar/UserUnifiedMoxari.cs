@@ -39,7 +39,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public MakeupPresetCategory CurrentSelectedMakeupCategory { get; set; }
 
-    private SceneTemplateController Place => place.OrNull() ?? (place = ServiceManager.Get<SceneTemplateController>()!);
+    private SceneTemplateController Place => place.OrNull() ?? (place = ServiceManager.Need<SceneTemplateController>());
 
     string IUserBody.CurrentVariation => avatar?.Controller.BodyVariation?.CurrentVariation ?? "";
 

@@ -16,17 +16,17 @@ internal static class Following
 
     /// <summary>Whether the user follows that person. Null when there was no answer.</summary>
     public static async Task<bool?> IsFollowed(string? userId) =>
-        !string.IsNullOrEmpty(userId) && MoxarisSceneContext.Context.FollowService is { } follows
-            && await follows.GetFollowers(await CurrentUser.Id(), userId) is { } found ? found.Count > 0 : null;
+        !string.IsNullOrEmpty(userId) && ServiceManager.TryGet<IFollowService>() is { } follows
+            && await follows.GetFollowers(await ServiceManager.Need<IAccountService>().GetUserId(), userId) is { } found ? found.Count > 0 : null;
 
     /// <param name="show">Shows whether the person is followed. It may come when the screen shows somebody else.</param>
     public static void Set(UserInfo user, bool isFollowed, Action<bool>? show = null)
     {
-        var (follows, marks) = (MoxarisSceneContext.Context.FollowService!, MoxarisSceneContext.Context.HomeFeed.Follows);
+        var (follows, marks) = (ServiceManager.Need<IFollowService>(), MoxarisSceneContext.Context.HomeFeed.Follows);
         Show(isFollowed);
         TappedSwitches.Tapped(Thing + user.UserId, isFollowed, () => LostAnswers.Change(
             () => isFollowed ? follows.FollowUser(user.UserId) : follows.UnFollowUser(user.UserId),
-            async () => await follows.GetFollowers(await AccountServiceProvider.Instance!.GetUserId(), user.UserId) is { } found
+            async () => await follows.GetFollowers(await ServiceManager.Need<IAccountService>().GetUserId(), user.UserId) is { } found
                 && found.Count > 0 == isFollowed), () =>
             {
                 Show(!isFollowed);
@@ -36,7 +36,7 @@ internal static class Following
             marks.Set(user.UserId!, isFollowed);
             // The feed of those whom the user follows has others now.
             if (MoxarisSceneContext.Context.HomeFeed.Type == FeedTypes.Following)
-                ServiceManager.Get<MoxarisAppStateManager>()!.RemoveState(StateNames.SocialFeedsVisited);
+                ServiceManager.Need<MoxarisAppStateManager>().RemoveState(StateNames.SocialFeedsVisited);
         }).Forget();
 
         void Show(bool value)

@@ -15,7 +15,7 @@ internal static class Liking
     /// <param name="show">Shows the post again when the answer is no, where that is no card of the feed. Until then, the button counts by itself.</param>
     public static void Toggle(FeedElement post, Action? show = null)
     {
-        var (isLiked, home, feeds) = (!post.IsLiked, MoxarisSceneContext.Context.HomeFeed, MoxarisSceneContext.Context.FeedService!);
+        var (isLiked, home, feeds) = (!post.IsLiked, MoxarisSceneContext.Context.HomeFeed, ServiceManager.Need<IFeedService>());
         Set(post, isLiked);
         TappedSwitches.Tapped(Thing + post.Id, isLiked,
             () => LostAnswers.Change(async () => isLiked ? await feeds.LikeFeedAsync(post.Id) != null : await feeds.UnlikeFeedAsync(post.Id)), () =>

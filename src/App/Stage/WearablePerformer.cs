@@ -54,7 +54,7 @@ public sealed class WearablePerformer : Performer
     private SceneController MakeScene(LooksDependencies stage)
     {
         var made = SceneController.AddTo(new("Scene", Node) { LocalPosition = new(0, -Height, 0) });
-        made.Initialize(new SceneTemplateRepository(), new AddressablesSceneBackgroundLoader(ServiceManager.Get<IAssetsService>()!),
+        made.Initialize(new SceneTemplateRepository(), new AddressablesSceneBackgroundLoader(ServiceManager.Need<IAssetsService>()),
             stage.SceneLightingController, stage.PostProcessingController);
         return made;
     }

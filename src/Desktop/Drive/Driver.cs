@@ -118,7 +118,7 @@ public sealed class Driver : IDisposable
                 Until(() => app.CurrentScreen == screen && !app.IsChangingScreens, () => $"The screen is still \"{app.CurrentScreen}\"."); break;
             case ["open", var screen]:
                 Until(() => !app.IsChangingScreens, () => "The screens still change.");
-                Play(ServiceManager.Get<IScreenService>()!.TransitionTo(screen));
+                Play(ServiceManager.Need<IScreenService>().TransitionTo(screen));
                 break;
             case ["tap", var place] when IsPlace(place): Play(PointerScript.Tap(Place(place))); break;
             case ["tap", ..]:
@@ -148,7 +148,7 @@ public sealed class Driver : IDisposable
             case ["state", var name, var number]: Keep(name, uint.Parse(number, CultureInfo.InvariantCulture)); break;
             case ["posts", var count]: app.Services.AddPosts((int)Number(count)); break;
             case ["buy", ..]:
-                var buyer = AccountServiceProvider.Instance!.GetUserId();
+                var buyer = ServiceManager.Need<IAccountService>().GetUserId();
                 Play(buyer);
                 app.Services.Buy(buyer.Result, rest);
                 break;
@@ -183,7 +183,7 @@ public sealed class Driver : IDisposable
                     output.WriteLine($"{count} {type.Name}");
                 break;
             case ["restart"]: app.Restart(); break;
-            case ["supplies"]: Until(() => ServiceManager.Get<DesignSupplies>()!.IsComplete, () => "Something is still missing."); break;
+            case ["supplies"]: Until(() => ServiceManager.Need<DesignSupplies>().IsComplete, () => "Something is still missing."); break;
             case ["delete", "account"]: Play(MoxarisAppManager.DeleteAccount()); break;
             default: throw new DriveException("There is no such command. See docs/architecture.md.");
         }
@@ -210,7 +210,7 @@ public sealed class Driver : IDisposable
 
     private static void Keep(string state, uint number)
     {
-        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        var states = ServiceManager.Need<MoxarisAppStateManager>();
         if (states.IsPermanent(state)) states.SetPermanentState(state, number);
         else states.SetState(state, number);
     }

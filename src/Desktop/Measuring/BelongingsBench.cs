@@ -126,7 +126,7 @@ internal static class BelongingsBench
         Stage.Run(ServiceManager.InitializeAppAsync(
             [new SettingsInstaller(), new MoxarisAppStateManagerInstaller(), new CoreServicesInstaller(), new AccountServicesInstaller()],
             disableAutoResolve: true));
-        var account = AccountServiceProvider.Instance!;
+        var account = ServiceManager.Need<AccountService>();
         Stage.Run(SignIn(account, () => code));
         return (services, account);
     }

@@ -30,11 +30,11 @@ internal static class ClosetBench
         using var driver = new Driver();
         Do(driver, SignIn);
         var few = TimeVisits(driver);
-        Stage.Run(BelongingsBench.Fill(AccountServiceProvider.Instance!, "Designs", Count));
+        Stage.Run(BelongingsBench.Fill(ServiceManager.Need<AccountService>(), "Designs", Count));
         Do(driver, "restart", "wait SocialFeedsScreen", "step 3");
         var many = TimeVisits(driver);
         Do(driver, "tap NavBar/MyCloset", "wait MyClosetScreen", "step 1");
-        var pieces = ServiceManager.Get<IScreenService>()!.GetScreen<MyClosetScreen>()!.Pieces._scrollRect;
+        var pieces = ServiceManager.Need<IScreenService>().GetScreen<MyClosetScreen>()!.Pieces._scrollRect;
         var (longest, blank, frames) = FlingBench.Watch(pieces, FlingBench.HasPicture, FlingBench.Fling(StrokesToTheEnd));
         if (pieces.GetNormalizedPosition() > 0.001f) throw new InvalidOperationException("The end was not reached.");
         return new(many, "the same with eight things", few)
@@ -51,7 +51,7 @@ internal static class ClosetBench
         {
             Do(driver, "step 1");
             var begun = Stopwatch.GetTimestamp();
-            ServiceManager.Get<IScreenService>()!.TransitionTo<MyClosetScreen>().Forget();
+            ServiceManager.Need<IScreenService>().TransitionTo<MyClosetScreen>().Forget();
             StepUntil(() => Cells().Count(cell => FlingBench.HasPicture(cell.Node)) >= FirstRows - 1);
             times.Add(Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
             Do(driver, "wait MyClosetScreen", "open SocialFeedsScreen", "wait SocialFeedsScreen");
@@ -76,7 +76,7 @@ internal static class ClosetBench
     }
 
     private static List<UgcTemplateItemPickerCellView> Cells() =>
-        ServiceManager.Get<IScreenService>()!.GetScreen<MyClosetScreen>() is { Node.IsActive: true } closet
+        ServiceManager.Need<IScreenService>().GetScreen<MyClosetScreen>() is { Node.IsActive: true } closet
             ? [.. closet.Pieces.Node.GetAllBelow<UgcTemplateItemPickerCellView>()] : [];
 
     internal static void Do(Driver driver, params string[] lines)

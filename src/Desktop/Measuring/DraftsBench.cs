@@ -41,7 +41,7 @@ internal static class DraftsBench
     /// <summary>The first visit after a start, and the middle one of the next.</summary>
     private static (Visit First, Visit Next) Measure(Driver driver, int more)
     {
-        Stage.Run(BelongingsBench.Fill(AccountServiceProvider.Instance!, "Looks", more));
+        Stage.Run(BelongingsBench.Fill(ServiceManager.Need<AccountService>(), "Looks", more));
         ClosetBench.Do(driver, "restart", "wait SocialFeedsScreen", "step 3");
         var visits = Enumerable.Range(0, 1 + Visits).Select(_ => Enter(driver)).ToArray();
         return (visits[0], visits[1..].OrderBy(visit => visit.Drafts).ElementAt(Visits / 2));
@@ -51,7 +51,7 @@ internal static class DraftsBench
     {
         ClosetBench.Do(driver, "step 1");
         var begun = Stopwatch.GetTimestamp();
-        var screens = ServiceManager.Get<IScreenService>()!;
+        var screens = ServiceManager.Need<IScreenService>();
         screens.TransitionTo<NewLookScreen>().Forget();
         var longest = ClosetBench.StepUntil(
             () => screens.GetScreen<NewLookScreen>() is { Node.IsActive: true, Customizer.IsEditing: true, Loader.IsActive: false });

@@ -34,7 +34,7 @@ internal static class DrawingBench
         using var stage = OpenStage();
         ShowAvatar();
         new ScreensScene().Build(Canvas.Make("Screens"));
-        var (screens, frame) = (ServiceManager.Get<IScreenService>()!, 0);
+        var (screens, frame) = (ServiceManager.Need<IScreenService>(), 0);
         string[] names = [ScreenName.MyProfileScreen, ScreenName.MyClosetScreen];
         return Compare(() =>
         {
@@ -72,7 +72,7 @@ internal static class DrawingBench
         Stage.Run(BuiltContent.OpenStageAsync());
         Stage.Run(SingleRealtimeLook.CreateAndEnable(
             new(People.All[0].SerializeDefinition()) { SceneId = SceneController.DefaultSceneId, AnimationId = "Groove" }));
-        var (recorder, pictures) = (ServiceManager.Get<SceneRecorderController>()!, 0);
+        var (recorder, pictures) = (ServiceManager.Need<SceneRecorderController>(), 0);
         recorder.Progressed += (done, _) => pictures = done;
         FrameLoop.DrawsFrames = true;
         var worked = Environment.CpuUsage.TotalTime;

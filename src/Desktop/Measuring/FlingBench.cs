@@ -40,9 +40,9 @@ internal static class FlingBench
         FrameLoop.DrawsFrames = false;
         using var driver = new Driver();
         ClosetBench.Do(driver, ClosetBench.SignIn);
-        foreach (var kind in (string[])["Designs", "Posts"]) Stage.Run(BelongingsBench.Fill(AccountServiceProvider.Instance!, kind, Count));
+        foreach (var kind in (string[])["Designs", "Posts"]) Stage.Run(BelongingsBench.Fill(ServiceManager.Need<AccountService>(), kind, Count));
         ClosetBench.Do(driver, "restart", "wait SocialFeedsScreen", "step 3");
-        var screens = ServiceManager.Get<IScreenService>()!;
+        var screens = ServiceManager.Need<IScreenService>();
 
         ClosetBench.Do(driver, "open MyClosetScreen");
         var closet = Watch(screens.GetScreen<MyClosetScreen>()!.Pieces._scrollRect, HasPicture);

@@ -70,7 +70,7 @@ internal static class PatternsBench
     /// <summary>The latest, which come first, have pictures of their own.</summary>
     private static async Task Fill(int count)
     {
-        var (own, user) = (ServiceManager.Get<ICustomPatternService>()!, await AccountServiceProvider.Instance!.GetUserId());
+        var (own, user) = (ServiceManager.Need<ICustomPatternService>(), await ServiceManager.Need<AccountService>().GetUserId());
         var older = Enumerable.Range(0, count - Few).Select(_ => new Pattern { TextureId = CustomPatternNameFactory.CreateNewName(user) }).ToList();
         if (older.Count > 0) await CustomPatternServiceInstaller.MakeRepository().BatchCreateAsync(older);
         for (var i = 0; i < Few; i++)

@@ -83,7 +83,7 @@ internal static class Photographer
         await BuiltContent.OpenStageAsync();
         await TakeDesigns(folder);
         LookStage.Make(StyleSheet.Dark.Background);
-        var (exports, recorder) = (ServiceManager.Get<ProfileExportManager>()!, ServiceManager.Get<SceneRecorderController>()!);
+        var (exports, recorder) = (ServiceManager.Need<ProfileExportManager>(), ServiceManager.Need<SceneRecorderController>());
         // These are taken once for everybody.
         (recorder.Resolution, recorder.FramerateOverride, recorder.BitRate, recorder.Patience) = (videoSize, FrameRate, BitRate, float.PositiveInfinity);
         foreach (var author in authors)
@@ -113,7 +113,7 @@ internal static class Photographer
     /// <summary>The icons of designs. The avatars of the looks can wear them from then on.</summary>
     private static async Task TakeDesigns(string folder)
     {
-        var assets = ServiceManager.Get<IAssetsService>()!;
+        var assets = ServiceManager.Need<IAssetsService>();
         var elements = new UgcElementLoader(assets, new UgcTemplateDataService(assets));
         // The pictures that people brought are among the thumbnails. Like all patterns, they repeat.
         string[] prints = [.. Designs.All.Select(design => design.Print).OfType<string>()];

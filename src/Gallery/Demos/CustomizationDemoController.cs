@@ -29,7 +29,7 @@ public abstract class CustomizationDemoController : DemoStep
     public Action<string, Action> Tell { get; set; } = null!;
 
     protected static VirtualCameraController<MoxarisVirtualCameraCatalog> Cameras =>
-        ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>()!;
+        ServiceManager.Need<VirtualCameraController<MoxarisVirtualCameraCatalog>>();
 
     protected abstract IAvatarController Avatar { get; }
 
@@ -125,14 +125,14 @@ public sealed class LookCustomizationDemoController : CustomizationDemoControlle
 
     protected override NavigationGraph Graph => LookEditor.MakeLookGraph();
 
-    private static ILooksService Looks => ServiceManager.Get<ILooksService>()!;
+    private static ILooksService Looks => ServiceManager.Need<ILooksService>();
 
     protected override async Task CreateAsync()
     {
         var last = await Looks.GetLastCreatedLook();
         if (last.AvatarDefinition == null)
             last = SingleRealtimeLook.DefaultLook with { AvatarDefinition = AvatarExtensions.DefaultDefinition().SerializeDefinition() };
-        look = await LooksViewFactory.CreateRealtimeLook(last, ServiceManager.Get<LooksDependencies>()!);
+        look = await LooksViewFactory.CreateRealtimeLook(last, ServiceManager.Need<LooksDependencies>());
         currentLookData = await look.GetDefinition();
     }
 
@@ -168,7 +168,7 @@ public sealed class LookCustomizationDemoController : CustomizationDemoControlle
 /// <summary>The avatar of this device alone.</summary>
 public sealed class AvatarCustomizationDemoController : CustomizationDemoController
 {
-    private static IUserUnifiedMoxari Own => ServiceManager.Get<IUserUnifiedMoxari>()!;
+    private static IUserUnifiedMoxari Own => ServiceManager.Need<IUserUnifiedMoxari>();
 
     protected override IAvatarController Avatar => Own.Avatar!;
 

@@ -27,7 +27,7 @@ public sealed class DemoAppInitializer : Initializer
         ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(cameras.OutputCamera));
         await new NoAuthAppInstaller().InstallAsync();
         // There is one avatar on this device, as there is one of each user.
-        ServiceManager.RegisterSelf<IUserUnifiedMoxari>(new UserUnifiedMoxari(ServiceManager.Get<IAvatarService>()!));
+        ServiceManager.RegisterSelf<IUserUnifiedMoxari>(new UserUnifiedMoxari(ServiceManager.Need<IAvatarService>()));
     }
 }
 
@@ -36,7 +36,7 @@ public sealed class DemoPostServicesInitializer : Initializer
 {
     protected override Task InitializeAsync()
     {
-        CrashReporter.GuardAsync(ServiceManager.Get<ILooksService>()!.Initialize).Forget();
+        CrashReporter.GuardAsync(ServiceManager.Need<ILooksService>().Initialize).Forget();
         CrashReporter.GuardAsync(AvatarCreatorUtil.CreateDefaultAvatar).Forget();
         ItemLists.PrepareAsync(ServiceManager.Ended).Forget();
         CrashReporter.GuardAsync(DefaultAvatarsContext.Instance!.RefittingService.WaitUntilReadyAsync).Forget();

@@ -86,7 +86,7 @@ public sealed class LookControllerDemo : FixedLooksDemo
 
     protected override bool IsShowing => lookView != null;
 
-    protected override async Task Create(LookData look) => lookView = await LooksViewFactory.CreateRealtimeLook(look, ServiceManager.Get<LooksDependencies>()!);
+    protected override async Task Create(LookData look) => lookView = await LooksViewFactory.CreateRealtimeLook(look, ServiceManager.Need<LooksDependencies>());
 
     protected override Task Change(LookData look) => lookView!.SetDefinition(look);
 
@@ -107,7 +107,7 @@ public sealed class AvatarControllerDemo : FixedLooksDemo
 
     protected override bool IsShowing => avatarController != null;
 
-    private static MoxariScreenSpaceCameraController Camera => ServiceManager.Get<MoxariScreenSpaceCameraController>()!;
+    private static MoxariScreenSpaceCameraController Camera => ServiceManager.Need<MoxariScreenSpaceCameraController>();
 
     protected override async Task Create(LookData look)
     {

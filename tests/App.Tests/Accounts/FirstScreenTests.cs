@@ -17,7 +17,7 @@ public sealed class FirstScreenTests : SignedInTest
     public void The_first_screen_is_the_next_thing_to_do(string known, string gate, string expected, bool isKnownNameless = false)
     {
         foreach (var flag in new[] { "force_upgrade", "onboarding_gameloop" }) FeatureManager.SetFeatureFlagOverride(flag, () => flag == gate);
-        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        var states = ServiceManager.Need<MoxarisAppStateManager>();
         if (known.Contains("seen slides")) states.SetPermanentState(StateNames.HasSeenOnboarding, true);
         if (known.Contains("signed in")) Run(SignIn("+14155550160"));
         if (known.Contains("name")) Run(TakeName());

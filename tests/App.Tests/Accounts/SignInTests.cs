@@ -49,7 +49,7 @@ public sealed class SignInTests : SignedInTest
         // A new process knows none of the short-lived tokens.
         Account.SignOut();
         StartServices();
-        if (token.Contains("openly")) ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(AccountStateNames.UserToken, good);
+        if (token.Contains("openly")) ServiceManager.Need<MoxarisAppStateManager>().SetPermanentState(AccountStateNames.UserToken, good);
         else if (token != "none") SecureStore.Write(AccountStateNames.UserToken, token == "refused" ? "worn out" : good);
         if (token.Contains("nobody")) _ = Interference.CutOff(_ => true);
         if (token.Contains("gone"))
@@ -61,12 +61,12 @@ public sealed class SignInTests : SignedInTest
                 Content = new StringContent("""{"__type":"InternalErrorException","message":"?"}"""),
             }));
 
-        Assert.Equal(isSignedIn, Run(ServiceManager.Get<AutoLoginService>()!.TryAutoLogin()));
+        Assert.Equal(isSignedIn, Run(ServiceManager.Need<AutoLoginService>().TryAutoLogin()));
         Http.Handler = handler;
 
         Assert.Equal((isSignedIn, isSignedIn), (Account.DidCompleteOnUserSignedIn, Account.AuthIdToken != null));
         Assert.Equal(isKept ? good : null, SecureStore.Read(AccountStateNames.UserToken));
-        Assert.False(ServiceManager.Get<MoxarisAppStateManager>()!.HasState(AccountStateNames.UserToken));
+        Assert.False(ServiceManager.Need<MoxarisAppStateManager>().HasState(AccountStateNames.UserToken));
     }
 
     [Fact]
@@ -75,7 +75,7 @@ public sealed class SignInTests : SignedInTest
         Run(SignIn(PhoneNumber));
         Run(Account.SetUsername("first_user"));
         var first = Run(Account.GetUserId());
-        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        var states = ServiceManager.Need<MoxarisAppStateManager>();
         states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.Complete);
 
         var lateAnswer = Account.GetUsername();
@@ -126,10 +126,10 @@ public sealed class SignInTests : SignedInTest
         Run(SignIn(PhoneNumber));
         SecureStore.Write(AccountStateNames.UserToken, Account.RefreshToken!);
         StartServices();
-        var overtaken = ServiceManager.Get<AutoLoginService>()!.TryAutoLogin();
+        var overtaken = ServiceManager.Need<AutoLoginService>().TryAutoLogin();
         StartServices();
         Assert.Throws<OperationCanceledException>(() => Run(overtaken));
-        Assert.True(Run(ServiceManager.Get<AutoLoginService>()!.TryAutoLogin()));
+        Assert.True(Run(ServiceManager.Need<AutoLoginService>().TryAutoLogin()));
     }
 
     [Fact]
@@ -156,7 +156,7 @@ public sealed class SignInTests : SignedInTest
         string[] secrets = [PhoneNumber[1..], Backend.Code, Account.RefreshToken!, Account.AuthAccessToken!, Account.AuthIdToken!,
             TavrelAuthEncryptionParams.Default.PrivateSigningKey, Account.ApiKey!];
         StartServices();
-        Run(ServiceManager.Get<AutoLoginService>()!.TryAutoLogin());
+        Run(ServiceManager.Need<AutoLoginService>().TryAutoLogin());
         Run(Account.SignIn(PhoneNumber, "wrong"));
         Assert.NotEmpty(Log);
         Assert.DoesNotContain(Log.Concat(Reports), line => secrets.Any(secret => line.Contains(secret)));

@@ -17,7 +17,7 @@ public abstract class SignedInTest : AppTest
 
     protected LocalBackend Backend { get; }
 
-    protected static AccountService Account => AccountServiceProvider.Instance!;
+    protected static AccountService Account => ServiceManager.Need<AccountService>();
 
     /// <summary>As a reload does it.</summary>
     /// <param name="others">Of what the test needs besides the account.</param>

@@ -205,7 +205,7 @@ public sealed class WithoutSignInTests : AppTest
         Assert.Empty(Problems);
     }
 
-    private static T Get<T>() where T : class => ServiceManager.Get<T>()!;
+    private static T Get<T>() where T : class => ServiceManager.Need<T>();
 
     private static NoAuthAppInstaller Start()
     {

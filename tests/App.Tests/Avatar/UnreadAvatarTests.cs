@@ -28,7 +28,7 @@ public sealed class UnreadAvatarTests : SignedInTest
         Run(AvatarCreatorUtil.CreateDefaultAvatar());
         Assert.Single(Run(new AvatarApi().GetAvatarsAsync(Run(Account.GetUserId())))!);
         var expected = lost == "GET" ? People.All[2] : AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition);
-        Assert.Equal(expected, Run(ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync()));
+        Assert.Equal(expected, Run(ServiceManager.Need<IAvatarService>().GetAvatarDefinitionAsync()));
 
         bool IsOfAvatars(HttpRequestMessage request) =>
             request.Method.Method == lost && request.RequestUri!.AbsolutePath.EndsWith("/avatar", StringComparison.Ordinal);

@@ -44,7 +44,7 @@ public sealed class UserAvatarTests : SignedInTest
         Run(first.CreateAvatarAsync(People.All[1]));
         Run(first.UpdateAvatarAsync(People.All[2]));
         ServiceManager.RegisterSelf(new AvatarService(Account)).As<IAvatarService>();
-        Assert.Equal(People.All[2], Run(ServiceManager.Get<AvatarService>()!.GetOrCreateAvatarAsync("female")));
+        Assert.Equal(People.All[2], Run(ServiceManager.Need<AvatarService>().GetOrCreateAvatarAsync("female")));
         Run(AvatarCreatorUtil.CreateAvatar("no definition"));
 
         Assert.Equal([People.All[1], People.All[2], People.All[2]], heard.Select(AvatarExtensions.DeserializeDefinition));

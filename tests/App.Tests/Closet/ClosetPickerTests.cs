@@ -13,7 +13,7 @@ public sealed class ClosetPickerTests : WholeAppTest
 
     public ClosetPickerTests()
     {
-        Run(closet.Initialize(ServiceManager.Get<IUserClosetUiDataProvider>()!, ""));
+        Run(closet.Initialize(ServiceManager.Need<IUserClosetUiDataProvider>(), ""));
         closet.ItemSelected += (item, design, template) => chosen.Add((item.AssetId, design?.TemplateId, template?.TemplateId));
     }
 
@@ -34,7 +34,7 @@ public sealed class ClosetPickerTests : WholeAppTest
 
         Assert.False(Run(closet.OnItemSelectByAssetID("nobody-has-this")));
         Assert.True(Run(closet.OnItemSelectByAssetID("glasses-0002")));
-        var ids = Run(ServiceManager.Get<IUserClosetUiDataProvider>()!.GetAllIdsAsync("hoodie"))!;
+        var ids = Run(ServiceManager.Need<IUserClosetUiDataProvider>().GetAllIdsAsync("hoodie"))!;
         Assert.True(Run(closet.OnItemSelectByAssetID(ids[0])));
         Assert.Equal([("glasses-0002-shades_skin0002", null, null), (ids[0], "hoodie-0001_template", "hoodie-0001")], chosen);
         closet.Dispose();

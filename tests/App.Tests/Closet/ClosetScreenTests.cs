@@ -26,7 +26,6 @@ public sealed class ClosetScreenTests : WholeAppTest
 
     public ClosetScreenTests()
     {
-        MoxarisSceneContext.Context.RegisterConsumerGQLService(new ConsumerGQLService(OperationFileImporter.FromAssembly(), Account));
         LookStage.Make(StyleSheet.Light.Raised);
         screens = new(new(new() { Configs = [AppScreens.Add<MyClosetScreen>(), AppScreens.Add<Elsewhere>(ScreenName.NewLookScreen)] },
             Canvas.Make("Screens"), null));
@@ -47,7 +46,7 @@ public sealed class ClosetScreenTests : WholeAppTest
     [Fact]
     public void Whatever_somebody_does_one_piece_is_shown_and_options_act_on_that()
     {
-        foreach (var id in Run(ServiceManager.Get<IUserClosetUiDataProvider>()!.GetAllIdsAsync())!)
+        foreach (var id in Run(ServiceManager.Need<IUserClosetUiDataProvider>().GetAllIdsAsync())!)
         {
             Assert.True(Run(closet.OnProcessDeepLink(new Dictionary<string, string> { ["assetid"] = id })));
             var isDesign = !id.Contains("_skin", StringComparison.Ordinal);
@@ -79,11 +78,11 @@ public sealed class ClosetScreenTests : WholeAppTest
     [Fact]
     public void What_came_in_elsewhere_is_there_at_the_next_visit()
     {
-        var (count, all) = (closet.Filters.Node.GetAllBelow<Chip>()[0]._count, Run(ServiceManager.Get<IUserClosetUiDataProvider>()!.GetAllIdsAsync())!.Count);
+        var (count, all) = (closet.Filters.Node.GetAllBelow<Chip>()[0]._count, Run(ServiceManager.Need<IUserClosetUiDataProvider>().GetAllIdsAsync())!.Count);
         Until(() => count.Content == $"{all}");
         var made = Run(new WearableApi().CreateWearableAsync(new(baseAssetName: "shirt-0001_template",
             category: "shirt", icon: [1], wearableDefinition: "", createdBy: Run(Account.GetUserId()))))!;
-        Run(ServiceManager.Get<IClosetService>()!.AddWearableToCloset(made.WearableId, made.FullAssetName));
+        Run(ServiceManager.Need<IClosetService>().AddWearableToCloset(made.WearableId, made.FullAssetName));
         GoTo(ScreenName.NewLookScreen);
         GoTo(ScreenName.MyClosetScreen);
         Until(() => count.Content == $"{all + 1}");
@@ -92,11 +91,11 @@ public sealed class ClosetScreenTests : WholeAppTest
     [Fact]
     public void What_did_not_come_at_the_first_try_comes_behind_the_rest()
     {
-        var all = Run(ServiceManager.Get<IUserClosetUiDataProvider>()!.GetAllIdsAsync())!.Count;
+        var all = Run(ServiceManager.Need<IUserClosetUiDataProvider>().GetAllIdsAsync())!.Count;
         Until(() => closet.Pieces._TotalItemsCount == all);
         GoTo(ScreenName.NewLookScreen);
-        ServiceManager.Get<IWearableService>()!.ClearCache();
-        ServiceManager.Get<UgcWearableOutfitUiDataProvider>()!.Forget();
+        ServiceManager.Need<IWearableService>().ClearCache();
+        ServiceManager.Need<UgcWearableOutfitUiDataProvider>().Forget();
         // Only the first who asks for designs gets no answer.
         var hasBroken = false;
         using var web = Interference.CutOff(
@@ -125,7 +124,7 @@ public sealed class ClosetScreenTests : WholeAppTest
             case 6 when IsOpen && Shown.Title.Length > 0:
                 var piece = pieces.Single(piece => piece.Value.Title == Shown.Title && piece.Value.Picture == Shown.Picture).Key;
                 Detail._createLookButton.onClick.Invoke();
-                var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+                var states = ServiceManager.Need<MoxarisAppStateManager>();
                 // On its way out it does nothing any more.
                 if (!states.HasState(StateNames.UserClosetWearableId)) break;
                 Assert.Equal(piece, states.GetState<string>(StateNames.UserClosetWearableId));

@@ -18,7 +18,6 @@ public sealed class ThriftingTests : WholeAppTest
 
     public ThriftingTests()
     {
-        MoxarisSceneContext.Context.RegisterConsumerGQLService(new ConsumerGQLService(OperationFileImporter.FromAssembly(), Account));
         LooksViewFactory.Register();
         LookStage.Make(StyleSheet.Light.Raised);
         panel = ThriftingWidget.Make(new(Canvas.Make("Screen").Node, StyleSheet.Light), "Thrifting");
@@ -32,7 +31,7 @@ public sealed class ThriftingTests : WholeAppTest
     public void Of_many_pieces_tapped_quickly_the_last_is_worn_and_nothing_stays_once_the_panel_is_closed()
     {
         panel.ShowAsync().Forget();
-        panel.LoadWearables(Run(ServiceManager.Get<IWearableService>()!.GetAllOwnedWearablesAsync())).Forget();
+        panel.LoadWearables(Run(ServiceManager.Need<IWearableService>().GetAllOwnedWearablesAsync())).Forget();
         Until(() => Cells.Length > 3 && SingleRealtimeLook.IsValid());
         var own = Worn;
         var cells = Cells.Where(cell => !own.Contains(cell.Item!.WearableId)).ToArray();
@@ -50,6 +49,6 @@ public sealed class ThriftingTests : WholeAppTest
         Until(() => Worn.ToHashSet().SetEquals(own));
         panel.HideImmediate();
         Step(5);
-        Assert.Null(ServiceManager.Get<LookStage>()!.Performer);
+        Assert.Null(ServiceManager.Need<LookStage>().Performer);
     }
 }

@@ -81,7 +81,7 @@ public class ServiceManagerTests : AppTest
         Run(Start(new LateInstaller(), Installer(1), Installer(-1), new CoreInstaller(), new CoreInstaller()));
 
         Assert.Equal(["install core", "core ready True", "install -1", "install late", "install 1"], steps);
-        var shop = ServiceManager.GetService<Shop>(this)!;
+        var shop = ServiceManager.Need<Shop>(this);
         Assert.Same(navigation, shop.Navigation);
         Assert.Same(ServiceManager.GetService<Store>(this), shop.Store);
         Assert.Null(shop.Optional);
@@ -110,7 +110,7 @@ public class ServiceManagerTests : AppTest
     public void After_disposing_a_start_makes_new_services()
     {
         Run(Start(new CoreInstaller()));
-        var first = ServiceManager.GetService<Store>(this)!;
+        var first = ServiceManager.Need<Store>(this);
         Run(Start(new CoreInstaller()));
         Assert.StartsWith("exception App was already initialized", Assert.Single(Reports));
 
@@ -168,11 +168,11 @@ public class ServiceManagerTests : AppTest
         var member = new Node("member", owner);
         Run(ServiceManager.CreateScopeAsync(owner, [new MoxarisActionInstaller(0, builder => builder.Register<Shop>())]));
 
-        Assert.Same(config, ServiceManager.GetService<Shop>(member)!.Optional);
+        Assert.Same(config, ServiceManager.Need<Shop>(member).Optional);
         // Near the owner its own scope answers; once that is gone, the app's does.
         owner.DestroyImmediate();
-        Assert.Same(navigation, ServiceManager.GetService<Shop>(this)!.Navigation);
-        Assert.Null(ServiceManager.GetService<Shop>(this)!.Optional);
+        Assert.Same(navigation, ServiceManager.Need<Shop>(this).Navigation);
+        Assert.Null(ServiceManager.Need<Shop>(this).Optional);
     }
 
     [Fact]

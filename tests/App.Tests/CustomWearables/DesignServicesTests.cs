@@ -14,7 +14,7 @@ public sealed class DesignServicesTests : WholeAppTest
     public void People_wear_their_own_designs_and_those_of_others_with_their_patterns()
     {
         var person = Run(AvatarsFactory.CreateUnifiedMoxariAsync(
-            Run(ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync())!.SerializeDefinition()))!;
+            Run(ServiceManager.Need<IAvatarService>().GetAvatarDefinitionAsync())!.SerializeDefinition()))!;
         var cloth = person.Moxari.Renderer!.SharedMaterials.Where(material => material!.HasProperty("_RGBAMask"))
             .ToDictionary(material => material!.Name, material => material!);
         Assert.Equal(["pants-0001_lock01", "shirt-0001_lock01"], cloth.Keys.Order());
@@ -33,7 +33,7 @@ public sealed class DesignServicesTests : WholeAppTest
             return isOfCloud;
         });
         var person = Run(AvatarsFactory.CreateUnifiedMoxariAsync(People.All[0].SerializeDefinition()))!;
-        var patterns = ServiceManager.Get<UgcPatternsProvider>()!;
+        var patterns = ServiceManager.Need<UgcPatternsProvider>();
         using (var pattern = Run(patterns.LoadAssetAsync("pattern-0001-daisies"))) Assert.True(pattern.IsAlive);
         Assert.Equal(0, asked);
         using (var own = Run(patterns.LoadAssetAsync("custom-pattern"))) Assert.False(own.IsAlive);
@@ -44,17 +44,17 @@ public sealed class DesignServicesTests : WholeAppTest
     [Fact]
     public void Designers_find_their_services()
     {
-        var designing = ServiceManager.Get<ICustomWearableService>()!;
+        var designing = ServiceManager.Need<ICustomWearableService>();
         using (var thumbnail = Run(designing.ElementThumbnailsProvider.LoadAssetAsync("shirt-0001_lock01")))
             Assert.Equal("shirt-0001_lock01_thumbnail", thumbnail.Item!.Name);
         using var render = Run(designing.Renderer.RenderWearableAsync(new Wearable { Splits = [new() { ElementId = "shirt-0001_lock01", Regions = [] }] }));
-        Assert.NotNull(ServiceManager.Get<WearableSkinIconService>()!.RenderSkinIcon("tee", render));
-        using var style = Run(ServiceManager.Get<StyleThumbnailRenderer>()!
+        Assert.NotNull(ServiceManager.Need<WearableSkinIconService>().RenderSkinIcon("tee", render));
+        using var style = Run(ServiceManager.Need<StyleThumbnailRenderer>()
             .RenderStyleThumbnailAsync(new() { Pattern = new() { TextureId = "pattern-0001-daisies" } }));
-        using var surface = ServiceManager.Get<SurfaceTextureIconRenderer>()!.RenderIconAsSprite(null);
+        using var surface = ServiceManager.Need<SurfaceTextureIconRenderer>().RenderIconAsSprite(null);
         Assert.True(style.IsAlive && surface.IsAlive);
 
-        var (templates, styles) = (ServiceManager.Get<IUgcTemplatesProvider>()!, designing.StyleAssets);
+        var (templates, styles) = (ServiceManager.Need<IUgcTemplatesProvider>(), designing.StyleAssets);
         Assert.Equal(["hoodie-0001_template"], Run(templates.LoadAllResourceLocationsAsync("hoodie"))!.Select(location => location.PrimaryKey));
         Assert.Equal(3, Run(templates.LoadAllResourceLocationsAsync("generative"))!.Count);
         Assert.Null(Run(templates.LoadAllResourceLocationsAsync("glasses")));

@@ -18,22 +18,22 @@ namespace Moxaris.App.Tests.CustomWearables;
 /// <summary>What people keep for their designs, in the cloud and on the device.</summary>
 public sealed class OwnThingsTests : SignedInTest
 {
-    private static MoxarisAppStateManager States => ServiceManager.Get<MoxarisAppStateManager>()!;
+    private static MoxarisAppStateManager States => ServiceManager.Need<MoxarisAppStateManager>();
 
-    private static CustomPatternRemoteLoaderService Patterns => new(ServiceManager.Get<IMoxarisS3Service>()!,
-        new CloudFeatureSaveService<Pattern>(FeatureType.UgcCustomPatterns, CurrentUser.Id, new PatternCloudSaveJsonSerializer(),
-            (pattern, id) => pattern.TextureId = id, pattern => pattern.TextureId),
-        new ImageLoader());
+    private static CustomPatternRemoteLoaderService Patterns => new(ServiceManager.Need<IMoxarisS3Service>(),
+        new CloudFeatureSaveService<Pattern>(FeatureType.UgcCustomPatterns, Account.GetUserId,
+            new PatternCloudSaveJsonSerializer(), (pattern, id) => pattern.TextureId = id, pattern => pattern.TextureId),
+        new ImageLoader(), Account);
 
     private static RemoteStyleDataRepository Styles => new(
-        new CloudFeatureSaveService<Style>(FeatureType.UgcStyles, CurrentUser.Id, new StyleCloudSaveJsonSerializer(), null, style => style.Id),
+        new CloudFeatureSaveService<Style>(FeatureType.UgcStyles, Account.GetUserId, new StyleCloudSaveJsonSerializer(), null, style => style.Id),
         StyleServiceStates.CustomStyle, States);
 
     [Fact]
     public void A_picture_on_a_garment_is_kept_under_its_id_and_its_copy_can_be_deleted()
     {
         Run(SignIn("+14155550194"));
-        var pictures = new ProjectedTextureRemoteLoaderService(ServiceManager.Get<IMoxarisS3Service>()!, new ImageLoader());
+        var pictures = new ProjectedTextureRemoteLoaderService(ServiceManager.Need<IMoxarisS3Service>(), new ImageLoader());
         var stored = Run(pictures.CreateProjectedTextureAsync(new Texture(2, 1, [0, 255, 0, 255, 255, 0, 0, 255])))!;
         using (var loaded = Run(pictures.LoadProjectedTextureAsync(stored))) Assert.Equal((stored.ProjectionId, 2), (loaded.Item!.Name, loaded.Item.Width));
 
@@ -82,11 +82,11 @@ public sealed class OwnThingsTests : SignedInTest
         var device = new CustomPatternLocalLoaderService(new ImageLoader());
         string[] ids = [.. Enumerable.Range(0, 2).Select(_ => Run(device.CreateOrUpdateCustomPatternAsync(new Texture(1, 1, [1, 2, 3, 255]), null, null))!)];
         File.WriteAllText(Path.Combine(Engine.Files.Folders.Data, "CustomPatterns", "damaged.jpg"), "");
-        Run(CustomPatternLocalToCloudMigration.TryMigrationProcess(States, Patterns, AccountServiceProvider.Instance!));
+        Run(CustomPatternLocalToCloudMigration.TryMigrationProcess(States, Patterns, ServiceManager.Need<IAccountService>()));
         Assert.Equal(ids.Order(), Run(Patterns.GetAllCustomPatternIdsAsync()).Order());
         // What the user deletes there stays away.
         Assert.True(Run(Patterns.DeletePatternAsync(ids[0])));
-        Run(CustomPatternLocalToCloudMigration.TryMigrationProcess(States, Patterns, AccountServiceProvider.Instance!));
+        Run(CustomPatternLocalToCloudMigration.TryMigrationProcess(States, Patterns, ServiceManager.Need<IAccountService>()));
         Assert.Equal([ids[1]], Run(Patterns.GetAllCustomPatternIdsAsync()));
     }
 

@@ -39,14 +39,14 @@ public sealed class DesignHistoryTests : ContentTest
         ServiceManager.RegisterSelf<IAssetLoader<UgcTemplateAsset>>(new UgcTemplateLoader(assets, templates));
         ServiceManager.RegisterSelf<IPluroMaterialBuilder>(new PluroMaterialBuilder(elements, textures, textures, textures));
         ServiceManager.RegisterSelf<ICustomWearableService>(
-            ServiceManager.Make<CustomWearableService>(new WearableRenderer(elements, ServiceManager.Get<IPluroMaterialBuilder>()!), assets));
+            ServiceManager.Make<CustomWearableService>(new WearableRenderer(elements, ServiceManager.Need<IPluroMaterialBuilder>()), assets));
         var definition = new AvatarDefinition { Species = MoxariSpecies.Unified, Outfits = [["pants-0001-jeans_skin0000"]] };
         definition.SetAvatarFeature(new DecoratedSkinDefinition());
         person = Make(definition);
         Run(CustomizationContext.StartPreviewWearableRender(person, person.Outfit!));
         var template = Run(UgcWearableTemplateFactory.GetWearableTemplateAsync("jacket-0001"))!;
         var design = new Wearable();
-        ((ITemplateValidator)ServiceManager.Get<ITemplateService>()!).ValidateWearable(design, template, validateSubModels: true);
+        ((ITemplateValidator)ServiceManager.Need<ITemplateService>()).ValidateWearable(design, template, validateSubModels: true);
         Design.Open(design, template, null);
     }
 

@@ -20,7 +20,7 @@ public sealed class DesignSavingTests : DesignerTest
     [Fact]
     public void What_is_saved_is_worn_lies_in_the_closet_once_and_can_be_taken_off_again()
     {
-        var wheel = ServiceManager.Get<WardrobeAssetManager>()!;
+        var wheel = ServiceManager.Need<WardrobeAssetManager>();
         Run(wheel.LoadWardrobeAsync());
         Begin("shirt-0001");
         Assert.Equal("Areas", Editor.Place);
@@ -117,11 +117,11 @@ public sealed class DesignSavingTests : DesignerTest
     [Fact]
     public void The_wheel_has_what_is_taken_into_the_closet_until_it_is_given_back()
     {
-        var design = ThriftedItemData.From(Run(ServiceManager.Get<IWearableService>()!.GetWearableByIdAsync(FirstCloset[0]))!, null);
+        var design = ThriftedItemData.From(Run(ServiceManager.Need<IWearableService>().GetWearableByIdAsync(FirstCloset[0]))!, null);
         foreach (var isWanted in (bool[])[true, false, true])
         {
             Assert.True(Run(Thrifts.Set(design, isWanted, null)));
-            Assert.Equal(isWanted, Run(ServiceManager.Get<WardrobeAssetManager>()!.GetAllWardrobeAssets()).Any(piece => piece.AssetName == FirstCloset[0]));
+            Assert.Equal(isWanted, Run(ServiceManager.Need<WardrobeAssetManager>().GetAllWardrobeAssets()).Any(piece => piece.AssetName == FirstCloset[0]));
         }
     }
 
@@ -129,7 +129,7 @@ public sealed class DesignSavingTests : DesignerTest
     public void A_design_that_is_saved_without_the_libraries_stays_the_same()
     {
         using var web = Interference.CutOff(request => request.RequestUri!.AbsolutePath.Contains("/library/", StringComparison.Ordinal));
-        var wearables = ServiceManager.Get<IWearableService>()!;
+        var wearables = ServiceManager.Need<IWearableService>();
         var user = Run(Account.GetUserId());
         // Others' designs can't be changed.
         foreach (var id in FirstCloset.Where(id => Run(wearables.GetWearableByIdAsync(id))!.CreatedBy == user))
@@ -143,7 +143,7 @@ public sealed class DesignSavingTests : DesignerTest
 
             Document Read() => JsonConvert.DeserializeObject<Document>(Run(wearables.GetWearableByIdAsync(id))!.WearableDefinition)!;
         }
-        Assert.False(ServiceManager.Get<IStyleAssetsService>()!.MaterialIds.IsLoaded);
+        Assert.False(ServiceManager.Need<IStyleAssetsService>().MaterialIds.IsLoaded);
 
         static (string, string?, string) Look(Region region) =>
             (region.Style!.Color.ToHex(), region.Style.SurfaceTextureId, region.Style.Pattern?.TextureId ?? "");

@@ -14,7 +14,7 @@ public abstract class DesignerTest : WholeAppTest
 {
     protected DesignerTest()
     {
-        Avatar = Run(AvatarsFactory.CreateUnifiedMoxariAsync(Run(ServiceManager.Get<IAvatarService>()!.GetAvatarDefinitionAsync())!.SerializeDefinition()))!;
+        Avatar = Run(AvatarsFactory.CreateUnifiedMoxariAsync(Run(ServiceManager.Need<IAvatarService>().GetAvatarDefinitionAsync())!.SerializeDefinition()))!;
         CustomizationContext.SetCustomizableAvatar(Avatar, null);
         Editor = new();
         (FirstOutfit, FirstCloset) = (Outfit(), Closet());
@@ -36,7 +36,7 @@ public abstract class DesignerTest : WholeAppTest
 
     protected FilteredGallery? Gallery => Editor.Customizer.Node.GetBelow<FilteredGallery>(includeInactive: true);
 
-    protected static string[] Closet() => [.. Run(ServiceManager.Get<IWearableService>()!.GetAllOwnedWearableIds()).Order()];
+    protected static string[] Closet() => [.. Run(ServiceManager.Need<IWearableService>().GetAllOwnedWearableIds()).Order()];
 
     protected string[] Outfit() => [.. Avatar.Outfit!.EquippedAssetIds.Order()];
 

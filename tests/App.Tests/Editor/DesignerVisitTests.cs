@@ -54,7 +54,7 @@ public sealed class DesignerVisitTests : DesignerTest
     public void Whoever_loses_the_network_goes_on_designing_with_everything()
     {
         Until(() => Press("CreateNew"));
-        Run(ServiceManager.Get<DesignSupplies>()!.GatherAsync());
+        Run(ServiceManager.Need<DesignSupplies>().GatherAsync());
         using var web = Interference.CutOff(_ => true);
         Pick("jacket-0001");
         Until(() => Gallery!.AcceptButton.Interactable);
@@ -86,7 +86,7 @@ public sealed class DesignerVisitTests : DesignerTest
     [Fact]
     public void A_kept_style_that_is_deleted_while_it_is_tried_leaves_the_design_as_it_was()
     {
-        var styles = ServiceManager.Get<IDataRepository<Style>>()!;
+        var styles = ServiceManager.Need<IDataRepository<Style>>();
         Run(styles.DeleteAllAsync());
         Run(styles.CreateAsync(new() { Color = Color.FromRgb(0xFF8800) }));
         Begin("shirt-0001");
@@ -123,7 +123,7 @@ public sealed class DesignerVisitTests : DesignerTest
             Open();
             // By then each step has been seen once, and what they keep for the next time is there.
             if (visit != 14) continue;
-            Run(ServiceManager.Get<DesignSupplies>()!.GatherAsync());
+            Run(ServiceManager.Need<DesignSupplies>().GatherAsync());
             held = LiveHandles.ByType.ToDictionary();
         }
         Assert.Equal(FirstCloset, Closet());

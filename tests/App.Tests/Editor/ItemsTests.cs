@@ -71,8 +71,8 @@ public sealed class ItemsTests : WholeAppTest
     [Fact]
     public void What_people_designed_comes_first_and_hides_nothing_else()
     {
-        var (outfits, designs, wearables) = (ServiceManager.Get<IUserOutfitUiDataProvider>()!,
-            ServiceManager.Get<UgcWearableOutfitUiDataProvider>()!, ServiceManager.Get<IWearableService>()!);
+        var (outfits, designs, wearables) = (ServiceManager.Need<IUserOutfitUiDataProvider>(),
+            ServiceManager.Need<UgcWearableOutfitUiDataProvider>(), ServiceManager.Need<IWearableService>());
         var services = new HttpMessageInvoker(Http.Handler);
         using (new WebAnswers(request => request.RequestUri!.AbsolutePath.Contains("/wearable/", StringComparison.Ordinal)
             ? WebAnswers.Refusal(HttpStatusCode.InternalServerError) : services.SendAsync(request, default)))
@@ -90,7 +90,7 @@ public sealed class ItemsTests : WholeAppTest
         {
             var broken = Run(api.CreateWearableAsync(new(baseAssetName: "shirt-0001_template", category: "shirt",
                 icon: [1], wearableDefinition: definition, createdBy: Run(Account.GetUserId()))))!;
-            Run(ServiceManager.Get<IClosetService>()!.AddWearableToCloset(broken.WearableId, broken.FullAssetName));
+            Run(ServiceManager.Need<IClosetService>().AddWearableToCloset(broken.WearableId, broken.FullAssetName));
             Assert.Contains(broken.WearableId, Run(wearables.GetAllOwnedWearableIds()));
         }
         Run(outfits.ReloadAsync());
@@ -100,14 +100,14 @@ public sealed class ItemsTests : WholeAppTest
     [Fact]
     public void The_closet_has_what_belongs_to_its_owner_and_changes_with_the_user()
     {
-        var closet = ServiceManager.Get<IUserClosetUiDataProvider>()!;
+        var closet = ServiceManager.Need<IUserClosetUiDataProvider>();
         // Whoever comes first may ask for one category alone.
         Run(closet.InitializeAsync(["shirt"]));
         Assert.NotEmpty(Run(closet.GetAllIdsAsync("Purchased"))!);
         Assert.NotEmpty(Run(closet.GetAllIdsAsync("Unlockables"))!);
         Run(SignIn("+14155550190"));
         Assert.Empty(Run(closet.GetAllIdsAsync())!);
-        Assert.NotEmpty(Run(ServiceManager.Get<IUserOutfitUiDataProvider>()!.GetAllIdsAsync("shirt"))!);
+        Assert.NotEmpty(Run(ServiceManager.Need<IUserOutfitUiDataProvider>().GetAllIdsAsync("shirt"))!);
     }
 
     [Fact]
@@ -121,13 +121,13 @@ public sealed class ItemsTests : WholeAppTest
         Assert.Equal("", DraftUiDataProvider.FindLocalLookThumbnail("media.moxaris.test/users/1/Looks/../../secret.png"));
         Assert.Equal("", DraftUiDataProvider.FindLocalLookThumbnail("media.moxaris.test/1.png"));
         // Some things have no picture at all.
-        Assert.False(Run(ServiceManager.Get<ImageLoader>()!.LoadOwnPictureAsync("")).IsAlive);
+        Assert.False(Run(ServiceManager.Need<ImageLoader>().LoadOwnPictureAsync("")).IsAlive);
     }
 
     [Fact]
     public void Presets_stay_loaded_until_they_are_let_go()
     {
-        var colors = ServiceManager.Get<IColorPresetProvider>()!;
+        var colors = ServiceManager.Need<IColorPresetProvider>();
         var hair = Run(colors.LoadContainersAsync(ColorPresetCategory.HairColor));
         Assert.Equal(hair, Run(colors.LoadContainersAsync(ColorPresetCategory.HairColor)));
         Assert.Equal([9, 8, 12, 14, 12, 14, 25], Enum.GetValues<ColorPresetCategory>().Select(category => Run(colors.LoadContainersAsync(category)).Count));
@@ -135,15 +135,15 @@ public sealed class ItemsTests : WholeAppTest
         Assert.Equal((true, false), (colors.TryGetContainer(hair[0].Name, out _), colors.TryGetContainer(hair[1].Name, out _)));
         Until(() => hair[1].IsDestroyed);
 
-        Assert.Equal(6, Run(ServiceManager.Get<IMakeupPresetsProvider>()!.LoadTemplatesAsync(MakeupPresetCategory.Eyeshadow)).Count);
-        Assert.Equal(7, Run(ServiceManager.Get<IFaceBlendShapesProvider>()!.LoadBlendShapeContainersForTypeAsync(BlendShapeType.Nose)).Count);
-        Assert.Equal(12, Run(ServiceManager.Get<ITattooPresetsProvider>()!.LoadContainersAsync()).Count);
+        Assert.Equal(6, Run(ServiceManager.Need<IMakeupPresetsProvider>().LoadTemplatesAsync(MakeupPresetCategory.Eyeshadow)).Count);
+        Assert.Equal(7, Run(ServiceManager.Need<IFaceBlendShapesProvider>().LoadBlendShapeContainersForTypeAsync(BlendShapeType.Nose)).Count);
+        Assert.Equal(12, Run(ServiceManager.Need<ITattooPresetsProvider>().LoadContainersAsync()).Count);
     }
 
     [Fact]
     public void The_wardrobe_can_be_read_while_it_is_listed_anew()
     {
-        var wardrobe = ServiceManager.Get<WardrobeAssetManager>()!;
+        var wardrobe = ServiceManager.Need<WardrobeAssetManager>();
         using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.InternalServerError)))
             Assert.ThrowsAny<Exception>(() => Run(wardrobe.GetAllWardrobeAssets()));
         var all = Run(wardrobe.GetAllWardrobeAssets());
@@ -151,7 +151,7 @@ public sealed class ItemsTests : WholeAppTest
         var count = all.Count;
         using (new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.InternalServerError)))
         {
-            ServiceManager.Get<IClosetService>()!.Forget();
+            ServiceManager.Need<IClosetService>().Forget();
             var listing = wardrobe.LoadWardrobeAsync();
             Assert.Equal(count, all.Count);
             Assert.ThrowsAny<Exception>(() => Run(listing));
@@ -171,7 +171,7 @@ public sealed class ItemsTests : WholeAppTest
     [Fact]
     public void Stickers_take_the_memory_of_their_icons()
     {
-        var makeup = ServiceManager.Get<IAssetUiDataProvider<MakeupUiData>>()!;
+        var makeup = ServiceManager.Need<IAssetUiDataProvider<MakeupUiData>>();
         var ids = Run(makeup.GetAllIdsAsync("Stickers"))!;
         var before = GC.GetTotalMemory(forceFullCollection: true);
         var stickers = Run(Task.WhenAll(ids.Select(makeup.GetDataAsync)));
@@ -184,7 +184,7 @@ public sealed class ItemsTests : WholeAppTest
     private static (string Kind, int Count) Show<TProvider, TData>(Func<TData, object?> pictureOf, int without = 0)
         where TProvider : class, IAssetUiDataProvider<TData> where TData : class, IAssetUiData
     {
-        var provider = ServiceManager.Get<TProvider>()!;
+        var provider = ServiceManager.Need<TProvider>();
         var ids = Run(provider.GetAllIdsAsync())!;
         var empty = ids.Where(id =>
         {

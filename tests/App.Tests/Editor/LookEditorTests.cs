@@ -236,8 +236,8 @@ public sealed class LookEditorTests : WholeAppTest
         Until(() => Worn().Id != made.Id && !Run(Own()).Contains(made.Id!));
         Assert.True(Colors.GetCurrentSelectedIndex() >= 0);
 
-        Task<List<string>> Own() => name == "Skin" ? ServiceManager.Get<SkinColorService>()!.GetAllCustomSkinIdsAsync()
-            : ServiceManager.Get<HairColorService>()!.GetAllCustomHairIdsAsync();
+        Task<List<string>> Own() => name == "Skin" ? ServiceManager.Need<SkinColorService>().GetAllCustomSkinIdsAsync()
+            : ServiceManager.Need<HairColorService>().GetAllCustomHairIdsAsync();
     }
 
     private static IEnumerable<INavigationNode> Pages(INavigationNode place) =>

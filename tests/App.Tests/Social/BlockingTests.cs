@@ -9,7 +9,7 @@ namespace Moxaris.App.Tests.Social;
 
 public sealed class BlockingTests : SignedInTest
 {
-    private static MoxarisAppStateManager States => ServiceManager.Get<MoxarisAppStateManager>()!;
+    private static MoxarisAppStateManager States => ServiceManager.Need<MoxarisAppStateManager>();
 
     private static BlockService NewService => new(Account, new SocialUserApi(ServiceManager.Get<SocialApiConfiguration>()), States);
 

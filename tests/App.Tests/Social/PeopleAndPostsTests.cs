@@ -24,7 +24,7 @@ public sealed class PeopleAndPostsTests : SignedInTest
     private const string Ana = "+14155550160";
     private const string Ben = "+14155550161";
 
-    private static SocialApiConfiguration Configuration => ServiceManager.Get<SocialApiConfiguration>()!;
+    private static SocialApiConfiguration Configuration => ServiceManager.Need<SocialApiConfiguration>();
 
     private FeedService Feed => new(new FeedApiDataRepository(new FeedApi(Configuration)));
 
@@ -32,9 +32,9 @@ public sealed class PeopleAndPostsTests : SignedInTest
 
     private SocialUserService Activity => new(
         new SocialUserDataRepository(Account, new SocialUserApi(Configuration), new UserV2Api(Configuration)),
-        ServiceManager.Get<MoxarisAppStateManager>()!, Account);
+        ServiceManager.Need<MoxarisAppStateManager>(), Account);
 
-    private BlockService Blocks => new(Account, new SocialUserApi(Configuration), ServiceManager.Get<MoxarisAppStateManager>()!);
+    private BlockService Blocks => new(Account, new SocialUserApi(Configuration), ServiceManager.Need<MoxarisAppStateManager>());
 
     [Fact]
     public void One_publishes_the_other_finds_follows_likes_and_rates_and_after_a_block_neither_sees_the_other()
@@ -153,7 +153,7 @@ public sealed class PeopleAndPostsTests : SignedInTest
     [Fact]
     public void The_next_user_gets_no_late_answers_of_the_last_one_and_is_told_to_those_who_write_to_people()
     {
-        var (told, states, answers) = (new List<string>(), ServiceManager.Get<MoxarisAppStateManager>()!, new LateActivity());
+        var (told, states, answers) = (new List<string>(), ServiceManager.Need<MoxarisAppStateManager>(), new LateActivity());
         var (activity, messages) = (new SocialUserService(answers, states, Account), new InAppNotificationService(states, Account));
         Recorder.Recorded += Remember;
         try
@@ -189,7 +189,7 @@ public sealed class PeopleAndPostsTests : SignedInTest
     [Fact]
     public void Messages_wait_through_any_number_of_starts()
     {
-        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        var states = ServiceManager.Need<MoxarisAppStateManager>();
         var first = new InAppNotificationService(states).GetProcessor<BrazeInAppNotificationsProcessor>()!;
         foreach (var text in (string[])["a", "b", "c"]) first.EnqueueNotification(text);
         new InAppNotificationService(states).LoadCache();

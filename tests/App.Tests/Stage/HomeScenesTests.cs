@@ -19,7 +19,7 @@ public sealed class HomeScenesTests : ContentTest
     public HomeScenesTests()
     {
         stage = LookStage.Make(Color.Black);
-        place = ServiceManager.Get<SceneTemplateController>()!;
+        place = ServiceManager.Need<SceneTemplateController>();
         ServiceManager.RegisterSelf<IAssetsService>(assets);
         ServiceManager.RegisterSelf<IAnimationCollectionMetadataProvider>(new AnimationCollectionsMetadataProvider(new CmsApiService(new RowFiles())));
         IUserUnifiedMoxari user = new UserUnifiedMoxari(new OnePerson());
@@ -69,12 +69,12 @@ public sealed class HomeScenesTests : ContentTest
     [Fact]
     public void A_video_of_the_own_avatar_counts_until_the_avatar_changes()
     {
-        var recorder = ServiceManager.Get<SceneRecorderController>()!;
+        var recorder = ServiceManager.Need<SceneRecorderController>();
         (recorder.Resolution, recorder.FramerateOverride) = ((72, 128), 5);
         SceneRecorderController.OnStartRecording!();
         Until(() => SceneRecorderController.RecordingAvailable);
         Assert.True(File.Exists(SceneRecorderController.CurrentPath));
-        Run(ServiceManager.Get<IUserUnifiedMoxari>()!.Controller!.Outfit!.UnequipAllAssetsAsync());
+        Run(ServiceManager.Need<IUserUnifiedMoxari>().Controller!.Outfit!.UnequipAllAssetsAsync());
         Assert.False(SceneRecorderController.RecordingAvailable);
     }
 

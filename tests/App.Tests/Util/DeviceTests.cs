@@ -127,7 +127,7 @@ public sealed class DeviceTests : AppTest
         Haptics.Played += felt.Add;
         new Node("Haptics").Add<HapticsController>();
         Step();
-        var controller = ServiceManager.GetService<HapticsController>(this)!;
+        var controller = ServiceManager.Need<HapticsController>(this);
         controller.FireHapticsEvent(HapticsEvent.NavBarButton);
         controller.Profile = new() { _eventMappings = [new(HapticsEvent.NavBarButton, HapticsType.Light)] };
         controller.Profile = null;

@@ -49,7 +49,7 @@ public sealed class NoAuthUserDataServicesInstaller(MoxarisShaderInfo? customHai
     {
         builder.Register<LocalClosetService>().As<IClosetService>();
         builder.Register<LocalWearableService>().As<IWearableService>();
-        builder.Register(() => new DiskStyleDataRepository(StyleServiceStates.CustomStyle, ServiceManager.Get<MoxarisAppStateManager>()!))
+        builder.Register(() => new DiskStyleDataRepository(StyleServiceStates.CustomStyle, ServiceManager.Need<MoxarisAppStateManager>()))
             .As<IDataRepository<Style>>();
         builder.Register<CustomPatternLocalLoaderService>().As<ICustomPatternService>();
         builder.Register(() => OnThisDevice<CustomHairColorData>("custom_hair_data", color => color.Id, (color, id) => color.Id = id))

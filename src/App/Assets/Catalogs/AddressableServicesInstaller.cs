@@ -18,8 +18,8 @@ public sealed class AddressableServicesInstaller : IMoxarisInstaller, IMoxarisIn
 
     public async Task Initialize()
     {
-        var provider = ServiceManager.GetService<AddressablesCatalogProvider>(this)!;
-        var service = ServiceManager.GetService<AddressablesCatalogService>(this)!;
+        var provider = ServiceManager.Need<AddressablesCatalogProvider>(this);
+        var service = ServiceManager.Need<AddressablesCatalogService>(this);
         if (FeatureManager.IsOn(TavrelFeatureFlags.LoadDynamicContent))
             await service.LoadCatalogsAsync(provider.BaseUrl, provider.DynContentTypes, provider.DynBaseUrl);
         // Also where nobody offers any other.

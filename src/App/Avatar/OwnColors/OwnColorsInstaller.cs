@@ -10,7 +10,8 @@ namespace Moxaris.Components.Avatars;
 public sealed class CustomSkinServiceInstaller : IMoxarisInstaller
 {
     public static IDataRepository<SkinColorData> MakeRepository() => new CloudFeatureSaveService<SkinColorData>(
-        GameFeature.GameFeatureTypeEnum.UgcCustomSkin, CurrentUser.Id, new CustomSkinCloudSaveJsonSerializer(), (data, id) => data.Id = id, data => data.Id);
+        GameFeature.GameFeatureTypeEnum.UgcCustomSkin, ServiceManager.Need<IAccountService>().GetUserId,
+        new CustomSkinCloudSaveJsonSerializer(), (data, id) => data.Id = id, data => data.Id);
 
     public void Install(MoxarisContainerBuilder builder)
     {
@@ -23,7 +24,8 @@ public sealed class CustomSkinServiceInstaller : IMoxarisInstaller
 public sealed class CustomHairColorServiceInstaller : IMoxarisInstaller
 {
     public static IDataRepository<CustomHairColorData> MakeRepository() => new CloudFeatureSaveService<CustomHairColorData>(
-        GameFeature.GameFeatureTypeEnum.UgcCustomHair, CurrentUser.Id, new CustomHairCloudSaveJsonSerializer(), (data, id) => data.Id = id, data => data.Id);
+        GameFeature.GameFeatureTypeEnum.UgcCustomHair, ServiceManager.Need<IAccountService>().GetUserId,
+        new CustomHairCloudSaveJsonSerializer(), (data, id) => data.Id = id, data => data.Id);
 
     public void Install(MoxarisContainerBuilder builder)
     {

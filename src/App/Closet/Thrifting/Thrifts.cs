@@ -14,7 +14,7 @@ public static class Thrifts
     /// <param name="shownUserId">On whose page the design was found.</param>
     public static async Task<bool> Set(ThriftedItemData item, bool isThrifted, string? shownUserId)
     {
-        var closet = ServiceManager.Get<IClosetService>()!;
+        var closet = ServiceManager.Need<IClosetService>();
         try
         {
             await LostAnswers.Change(async () =>

@@ -38,7 +38,7 @@ public sealed class AutoResolveAttribute(int order) : Attribute
     public int Order => order;
 }
 
-/// <summary>What went wrong with services. It is only reported, never thrown at callers.</summary>
+/// <summary>What went wrong with services. Callers get it only for what they can't do without.</summary>
 public class ServiceManagerException : Exception
 {
     public ServiceManagerException() { }

@@ -60,6 +60,12 @@ public static partial class ServiceManager
     /// <inheritdoc cref="GetService{T}"/>
     public static T? Get<T>(object? context = null, string? id = null) where T : class => (T?)Get(typeof(T), context, id);
 
+    /// <summary>The service, for those who can't do without it.</summary>
+    /// <exception cref="ServiceManagerException">It isn't there.</exception>
+    public static T Need<T>(object? context = null) where T : class => TryGet<T>(context)
+        ?? throw new ServiceManagerException(
+            $"Nobody registered {typeof(T).Name}, or it could not be made, which was reported before. {context?.GetType().Name ?? "Somebody"} needs it.");
+
     /// <summary>For those who can do without it, such as while the app starts: a miss is no warning.</summary>
     public static T? TryGet<T>(object? context = null) where T : class => (T?)Look(typeof(T), context, null);
 

@@ -67,7 +67,8 @@ public sealed class StyleAssetsService : IStyleAssetsService
     }
 
     /// <summary>The records are read in the user's name. Without accounts, as in the gallery, nobody has to be there.</summary>
-    private static Task WaitForUserAsync() => AccountServiceProvider.Instance == null ? Task.CompletedTask : AccountServiceProvider.WaitUntilLoggedInAsync();
+    private static Task WaitForUserAsync() =>
+        ServiceManager.TryGet<IAccountService>()?.UntilSignedIn() ?? Task.CompletedTask;
 
     private static InvalidOperationException Missing(string library)
     {

@@ -8,8 +8,9 @@ using Moxaris.Engine.Assets;
 namespace Moxaris.Components.Avatars.Context;
 
 /// <summary>Keeps them in the cloud: the record among the user's own things, the picture in object storage.</summary>
-public sealed class CustomPatternRemoteLoaderService(IMoxarisS3Service s3Service, ICloudFeatureSaveService<Pattern> patternCloudSave, ImageLoader imageLoader)
-    : ICustomPatternService
+public sealed class CustomPatternRemoteLoaderService(
+    IMoxarisS3Service s3Service, ICloudFeatureSaveService<Pattern> patternCloudSave, ImageLoader imageLoader,
+    IAccountService account) : ICustomPatternService
 {
     public Task InitializeAsync() => GetAllCustomPatternIdsAsync();
 
@@ -18,7 +19,7 @@ public sealed class CustomPatternRemoteLoaderService(IMoxarisS3Service s3Service
         !string.IsNullOrEmpty(patternId) && AssetCatalogs.Find(patternId).Count == 0 && await patternCloudSave.ExistsAsync(patternId);
 
     public async Task<string?> DoesCustomPatternFromOtherUser(string patternId) =>
-        CustomPatternNameFactory.GetUserIdFromCustomPatternId(patternId) is { } owner && owner != await CurrentUser.Id() ? owner : null;
+        CustomPatternNameFactory.GetUserIdFromCustomPatternId(patternId) is { } owner && owner != await account.GetUserId() ? owner : null;
 
     public Task<int> GetCustomPatternsCountAsync() => patternCloudSave.GetCountAsync();
 
@@ -32,7 +33,7 @@ public sealed class CustomPatternRemoteLoaderService(IMoxarisS3Service s3Service
 
     public async Task<Ref<Texture>> LoadCustomPatternTextureAsync(string userId, string customPatternId)
     {
-        if (userId != await CurrentUser.Id())
+        if (userId != await account.GetUserId())
             return await Load($"https://{AppSettings.ImageHost}/users/{Uri.EscapeDataString(userId)}/Patterns/{Uri.EscapeDataString(customPatternId)}.jpg",
                 customPatternId);
         CrashReporter.LogError("[CustomPatternRemoteLoaderService] invalid call, use LoadCustomPatternTextureAsync instead");
@@ -42,7 +43,7 @@ public sealed class CustomPatternRemoteLoaderService(IMoxarisS3Service s3Service
     public async Task<string?> CreateOrUpdateCustomPatternAsync(Texture newPattern, Pattern? pattern, string? customPatternId)
     {
         var isUpdate = await DoesCustomPatternExistAsync(customPatternId);
-        var id = string.IsNullOrEmpty(customPatternId) ? CustomPatternNameFactory.CreateNewName(await CurrentUser.Id()) : customPatternId;
+        var id = string.IsNullOrEmpty(customPatternId) ? CustomPatternNameFactory.CreateNewName(await account.GetUserId()) : customPatternId;
         if (id == null) return null;
         return await Reported.OrDefault(async () =>
         {

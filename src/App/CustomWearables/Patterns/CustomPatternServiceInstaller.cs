@@ -9,8 +9,8 @@ namespace Moxaris.Components.Ugc.CustomPattern;
 public sealed class CustomPatternServiceInstaller : IMoxarisInstaller
 {
     public static ICloudFeatureSaveService<Pattern> MakeRepository() => new CloudFeatureSaveService<Pattern>(
-        GameFeature.GameFeatureTypeEnum.UgcCustomPatterns, CurrentUser.Id, new PatternCloudSaveJsonSerializer(),
-        (pattern, id) => pattern.TextureId = id, pattern => pattern.TextureId);
+        GameFeature.GameFeatureTypeEnum.UgcCustomPatterns, ServiceManager.Need<IAccountService>().GetUserId,
+        new PatternCloudSaveJsonSerializer(), (pattern, id) => pattern.TextureId = id, pattern => pattern.TextureId);
 
     public void Install(MoxarisContainerBuilder builder)
     {

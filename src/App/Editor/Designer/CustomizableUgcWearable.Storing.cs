@@ -54,15 +54,15 @@ public sealed partial class CustomizableUgcWearable
     /// <returns>False when there is no such design.</returns>
     public async Task<bool> DeleteWearableAsync(string wearableId)
     {
-        if (await ServiceManager.Get<IWearableService>()!.GetWearableByIdAsync(wearableId) is not { } stored) return false;
-        await ServiceManager.Get<IClosetService>()!.RemoveWearableFromCloset(wearableId, stored.FullAssetName, stored.CreatedBy);
+        if (await ServiceManager.Need<IWearableService>().GetWearableByIdAsync(wearableId) is not { } stored) return false;
+        await ServiceManager.Need<IClosetService>().RemoveWearableFromCloset(wearableId, stored.FullAssetName, stored.CreatedBy);
         await ListClothesAnewAsync();
         return true;
     }
 
     private static async Task<byte[]?> RenderIcon(Wearable? design, IWearableRender render)
     {
-        if (ServiceManager.Get<WearableSkinIconService>()!.RenderSkinIcon(design?.TemplateId, render) is not { } picture) return null;
+        if (ServiceManager.Need<WearableSkinIconService>().RenderSkinIcon(design?.TemplateId, render) is not { } picture) return null;
         using var icon = CreateRef.FromEngineObject(picture);
         return await ImageCodec.EncodePngAsync(picture);
     }
@@ -75,9 +75,9 @@ public sealed partial class CustomizableUgcWearable
             return "";
         }
         design.TemplateId = Models.UgcTemplate.AddressOf(design.TemplateId);
-        if (AccountServiceProvider.Instance is { } account) await account.RefreshUserToken();
+        if (ServiceManager.TryGet<IAccountService>() is { } account) await account.RefreshUserToken();
         var isThriftable = FeatureManager.Instance!.IsFeatureEnabled(TavrelFeatureFlags.ThriftingM1);
-        var stored = await ServiceManager.Get<IWearableService>()!.CreateWearableAsync(design, icon, id, isThriftable);
+        var stored = await ServiceManager.Need<IWearableService>().CreateWearableAsync(design, icon, id, isThriftable);
         if (string.IsNullOrEmpty(stored))
         {
             Log.Error($"Failed to save wearable {design.TemplateId}");
@@ -92,6 +92,6 @@ public sealed partial class CustomizableUgcWearable
     private static Task ListClothesAnewAsync()
     {
         ServiceManager.Get<WardrobeAssetManager>()?.Forget();
-        return CrashReporter.GuardAsync(() => ServiceManager.Get<IUserOutfitUiDataProvider>()!.ReloadAsync());
+        return CrashReporter.GuardAsync(() => ServiceManager.Need<IUserOutfitUiDataProvider>().ReloadAsync());
     }
 }

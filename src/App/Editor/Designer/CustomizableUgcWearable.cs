@@ -94,7 +94,7 @@ public sealed partial class CustomizableUgcWearable
 
     public string? CurrentElementId => GetCurrentSplitTemplate()?.ElementIds.ElementAtOrDefault(currentElementIdIndex);
 
-    private static ICustomWearableService Designing => ServiceManager.Get<ICustomWearableService>()!;
+    private static ICustomWearableService Designing => ServiceManager.Need<ICustomWearableService>();
 
     /// <summary>Begins with a design, at its first region.</summary>
     /// <param name="wearableId">Null for a new one.</param>

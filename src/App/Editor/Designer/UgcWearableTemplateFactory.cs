@@ -14,8 +14,8 @@ public static class UgcWearableTemplateFactory
 
     /// <inheritdoc cref="ITemplateService.GetWearableTemplateAsync(string?)"/>
     public static Task<WearableTemplate?> GetWearableTemplateAsync(string? ugcTemplateId) =>
-        builders.GetValue(ServiceManager.Get<IStyleAssetsService>()!,
-            styles => new(ServiceManager.Get<IUgcTemplateDataService>()!, styles, PatternTemplateFactory.CreateDefaultPatternTemplate(styles)))
+        builders.GetValue(ServiceManager.Need<IStyleAssetsService>(),
+            styles => new(ServiceManager.Need<IUgcTemplateDataService>(), styles, PatternTemplateFactory.CreateDefaultPatternTemplate(styles)))
             .BuildAsync(ugcTemplateId);
 }
 

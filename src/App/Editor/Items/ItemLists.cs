@@ -42,5 +42,5 @@ public static class ItemLists
 
     private static Task List<TItem>() where TItem : IAssetUiData => Prepare<IAssetUiDataProvider<TItem>>(items => items.InitializeAsync());
 
-    private static Task Prepare<T>(Func<T, Task> prepare) where T : class => CrashReporter.GuardAsync(() => prepare(ServiceManager.Get<T>()!));
+    private static Task Prepare<T>(Func<T, Task> prepare) where T : class => CrashReporter.GuardAsync(() => prepare(ServiceManager.Need<T>()));
 }

@@ -44,7 +44,7 @@ public sealed class UiDataProvidersInstaller : IMoxarisInstaller, IMoxarisInitia
 
     public Task Initialize()
     {
-        ServiceManager.Get<IAccountService>()!.UserChanged += () =>
+        ServiceManager.Need<IAccountService>().UserChanged += () =>
         {
             ServiceManager.Get<PresetOutfitAssetUiDataProvider>()?.Forget();
             ServiceManager.Get<NFTPresetOutfitAssetUiDataProvider>()?.Forget();

@@ -122,8 +122,8 @@ public static class CustomizationContext
     {
         await FinishPreviewWearableRender();
         var builder = new NonBakedUgcOutfitAssetBuilder(
-            ServiceManager.Get<IAssetLoader<UgcTemplateAsset>>()!, ServiceManager.Get<IAssetLoader<UgcElementAsset>>()!,
-            ServiceManager.Get<ICustomWearableService>()!.PluroMaterialBuilder);
+            ServiceManager.Need<IAssetLoader<UgcTemplateAsset>>(), ServiceManager.Need<IAssetLoader<UgcElementAsset>>(),
+            ServiceManager.Need<ICustomWearableService>().PluroMaterialBuilder);
         PreviewWearableRender = new(speciesMoxariController, outfitController, builder);
         // Nobody undresses an avatar that is gone.
         speciesMoxariController.Moxari.Disposed += PreviewWearableRender.Dispose;

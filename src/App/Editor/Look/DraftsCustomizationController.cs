@@ -13,7 +13,7 @@ public sealed class DraftsCustomizationController() : StageStep<DraftUiData>(
 {
     private static IRealtimeLookView Look => CustomizationContext.CurrentRealtimeLookView!;
 
-    private static ILooksService Looks => ServiceManager.Get<ILooksService>()!;
+    private static ILooksService Looks => ServiceManager.Need<ILooksService>();
 
     protected override ItemPickerLayoutConfig Layout => StepLayouts.Drafts;
 

@@ -18,7 +18,7 @@ public class OutfitCustomizationController(WardrobeSubcategory subcategory, Moxa
     : PickerStep<OutfitAssetUiData>(reports ?? new("OutfitCustomization", "EnterOutfitEditingEvent", "ExitOutfitEditingEvent",
         $"open outfit - {NameOf(subcategory)} category", NameOf(subcategory) + " asset id"), camera)
 {
-    protected override IAssetUiDataProvider<OutfitAssetUiData> Provider => ServiceManager.GetService<IUserOutfitUiDataProvider>(this)!;
+    protected override IAssetUiDataProvider<OutfitAssetUiData> Provider => ServiceManager.Need<IUserOutfitUiDataProvider>(this);
 
     protected override string? Category => NameOf(subcategory);
 

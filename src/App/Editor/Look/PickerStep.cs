@@ -33,7 +33,7 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
 
     protected virtual ScrollingItemPicker Picker => Editor.View.PrimaryItemPicker;
 
-    protected virtual IAssetUiDataProvider<TItem> Provider => ServiceManager.GetService<IAssetUiDataProvider<TItem>>(this)!;
+    protected virtual IAssetUiDataProvider<TItem> Provider => ServiceManager.Need<IAssetUiDataProvider<TItem>>(this);
 
     /// <summary>Null lists everything.</summary>
     protected virtual string? Category => null;

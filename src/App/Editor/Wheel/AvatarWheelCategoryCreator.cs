@@ -30,7 +30,7 @@ public sealed class AvatarWheelCategoryCreator : Component
     private PooledItemViewFactory<MakeupTemplate> makeupPresets = null!;
     private PooledItemViewFactory<TattooTemplate> tattooPresets = null!;
 
-    private IUserUnifiedMoxari User => ServiceManager.GetService<IUserUnifiedMoxari>(this)!;
+    private IUserUnifiedMoxari User => ServiceManager.Need<IUserUnifiedMoxari>(this);
 
     /// <summary>False when it has nothing that can be shown.</summary>
     public bool TryCreateWheelCategory(Category category, [NotNullWhen(true)] out WheelCategory? wheelCategory)
@@ -91,7 +91,7 @@ public sealed class AvatarWheelCategoryCreator : Component
         foreach (var factory in (IDisposable[])[wardrobeAssets, colorPresets, blendShapes, facePresets, makeupPresets, tattooPresets]) factory.Dispose();
     }
 
-    private T Service<T>() where T : class => ServiceManager.GetService<T>(this)!;
+    private T Service<T>() where T : class => ServiceManager.Need<T>(this);
 
     private AssetsWheelSubcategory<T> Make<T>(Subcategory subcategory, PooledItemViewFactory<T> cells,
         AssetsWheelSubcategory<T>.SubcategoryAssetsAsyncLoader load, AssetsWheelSubcategory<T>.SubcategoryAssetsAsyncSelected? selected = null)

@@ -135,7 +135,7 @@ public sealed class ActivityItemThrift : ActivityItemOfDesign
     protected override bool CanFollow => true;
 
     protected override Task<Ref<Sprite>> Load(IActivityThumbService thumbnails, string? url) =>
-        ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync("https://" + url);
+        ServiceManager.Need<ImageLoader>().LoadImageAsSpriteAsync("https://" + url);
 }
 
 public sealed class ActivityItemFeedThrift : ActivityItemOfDesign
@@ -191,7 +191,7 @@ public sealed class ActivityNewUnlockable : ActivityItem
     {
         if (item is not UnlockableActivityData { RewardItemId: var guid }) return default;
         if (guid is not { Length: >= ShortestGuid } || guid.Contains("test", StringComparison.Ordinal)) guid = defaultAsset;
-        var piece = await ServiceManager.Get<UserOutfitUiDataProvider>()!.GetUnlockableDataAsyncFromGUID(guid);
+        var piece = await ServiceManager.Need<UserOutfitUiDataProvider>().GetUnlockableDataAsyncFromGUID(guid);
         if (Item == item) assetId = piece.Item?.AssetId;
         if (piece.Item?.Thumbnail is { } picture) return (picture, CreateRef.FromDependentResource(picture, piece));
         piece.Dispose();

@@ -22,7 +22,6 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
     private readonly ActivityScreen screen;
     private readonly IScreenService screens;
     private readonly ISocialUserService activity;
-    private readonly ImageLoader imageLoader;
     private IActivityThumbService? thumbnails;
 
     /// <summary>Where the list goes on for somebody who comes back from what a row opened.</summary>
@@ -30,9 +29,9 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
 
     static ActivityScreenBehaviour() => ProcessStatics.OnReset(() => previousScreen = ScreenName.MyProfileScreen);
 
-    public ActivityScreenBehaviour(ActivityScreen screen, IScreenService screens, ISocialUserService activity, ImageLoader imageLoader) : base(screen)
+    public ActivityScreenBehaviour(ActivityScreen screen, IScreenService screens, ISocialUserService activity) : base(screen)
     {
-        (this.screen, this.screens, this.activity, this.imageLoader) = (screen, screens, activity, imageLoader);
+        (this.screen, this.screens, this.activity) = (screen, screens, activity);
         screen.CloseClicked += () => screens.TransitionTo(previousScreen, TransitionType.None, TransitionType.SlideLeft).Forget();
         screen.DismissClicked += () =>
         {
@@ -47,7 +46,7 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
         if (fromScreen != null && !openedFromHere.Contains(fromScreen.ScreenId)) (previousScreen, place) = (fromScreen.ScreenId, 0);
         // Whoever came by the navigation bar leaves by it.
         screen.closeButton.Node.IsActive = !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements);
-        thumbnails ??= new ActivityThumbService(imageLoader, MoxarisSceneContext.Context.FeedService!);
+        thumbnails ??= ServiceManager.Make<ActivityThumbService>();
     }
 
     public override void OnPostEnteringScreen(Screen? fromScreen) => Refresh().Forget();

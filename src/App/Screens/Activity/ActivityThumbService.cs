@@ -19,7 +19,7 @@ public interface IActivityThumbService
     void Dispose();
 }
 
-public sealed class ActivityThumbService(ImageLoader imageLoader, IFeedService feedService) : IActivityThumbService
+public sealed class ActivityThumbService(ImageLoader imageLoader, IFeedService feedService, IAccountService account) : IActivityThumbService
 {
     private const int NewestPosts = 25;
     private const int Border = 5;
@@ -36,7 +36,7 @@ public sealed class ActivityThumbService(ImageLoader imageLoader, IFeedService f
         posts ??= Read();
         await posts;
 
-        async Task<List<FeedData>> Read() => (await feedService.GetUserFeedsAsync(await CurrentUser.Id(), NewestPosts, null)).Feeds ?? [];
+        async Task<List<FeedData>> Read() => (await feedService.GetUserFeedsAsync(await account.GetUserId(), NewestPosts, null)).Feeds ?? [];
     }
 
     public async Task<Sprite?> GetOrCreateLookThumbnail(string? feedId)

@@ -29,7 +29,7 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
 
     private IUserUnifiedMoxari? User => ServiceManager.GetService<IUserUnifiedMoxari>(this);
 
-    private IScreenService Screens => ServiceManager.GetService<IScreenService>(this)!;
+    private IScreenService Screens => ServiceManager.Need<IScreenService>(this);
 
     protected override void OnCreated()
     {
@@ -97,7 +97,7 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
     private void EditWearable()
     {
         if (worn == null || Screens.IsInTransition) return;
-        var states = ServiceManager.GetService<MoxarisAppStateManager>(this)!;
+        var states = ServiceManager.Need<MoxarisAppStateManager>(this);
         states.SetState(StateNames.WearableId, worn.WearableId);
         states.SetState(StateNames.WearableJson, worn.WearableDefinition);
         Screens.TransitionTo(ScreenName.CustomWearableEditScreen).Forget();

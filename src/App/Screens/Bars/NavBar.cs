@@ -139,7 +139,7 @@ public sealed class NavBar : Component
         // Of those pressed while screens change, the last one counts.
         if (screens.IsInTransition) await Waits.Until(() => !screens.IsInTransition, Lifetime);
         if (wanted != place) return;
-        var opens = place.Opens == ScreenName.SceneCreatorScreen ? new NewScenes(ServiceManager.Get<MoxarisAppStateManager>()!).WayHome : place.Opens;
+        var opens = place.Opens == ScreenName.SceneCreatorScreen ? new NewScenes(ServiceManager.Need<MoxarisAppStateManager>()).WayHome : place.Opens;
         await screens.TransitionTo(opens, place.Transition);
     }
 

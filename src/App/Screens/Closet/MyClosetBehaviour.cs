@@ -1,3 +1,4 @@
+using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Closet;
 using Moxaris.Customization.Designer;
@@ -11,8 +12,9 @@ using static Moxaris.Api.Graph.ConsumerTypes;
 namespace Moxaris.Screens;
 
 /// <summary>Shows what is known at once, reads the rest behind it, and does what can be done with a piece.</summary>
-public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenService screens, IUserClosetUiDataProvider pieces, IClosetService closet,
-    MoxarisAppStateManager states, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
+public sealed partial class MyClosetBehaviour(
+    MyClosetScreen screen, IScreenService screens, IUserClosetUiDataProvider pieces, IClosetService closet,
+    MoxarisAppStateManager states, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, IConsumerGQLService profiles) : BehaviourBase(screen)
 {
     private const float ToastFade = 0.2f, ToastSeconds = 2, QuestionSeconds = 6, Patience = 8;
 
@@ -238,7 +240,7 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
         var owned = (await closet.GetOwnedNftInfo()).FindAll(piece => piece is { Id: not (null or 0), Guid: not null });
         if (owned.Count == 0) return;
         numbersByGuid = owned.DistinctBy(piece => piece.Guid).ToDictionary(piece => piece.Guid!, piece => piece.Id!.Value);
-        var answer = await MoxarisSceneContext.Context.ConsumerGQLService!.SearchNFTs(
+        var answer = await profiles.SearchNFTs(
             new() { cursor = "", direction = CursorDirection.RIGHT, limit = owned.Count },
             new() { byFlowID = [.. owned.Select(piece => piece.Id)], byNFTStatus = NftStatus.ALL });
         if (answer == null) CrashReporter.LogError("Empty search nft response");
@@ -265,7 +267,7 @@ public sealed partial class MyClosetBehaviour(MyClosetScreen screen, IScreenServ
     private async Task AddMaker(UgcWearableOutfitAssetUiData design, int mine)
     {
         var maker = Thrifting.Thrifts.WithoutPrefix(design.WearableInfo.CreatedBy);
-        var profile = await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", maker);
+        var profile = await profiles.GetUserProfile("", maker);
         if (profile != null && mine == opened) screen._itemDetailView.SetupItem(design.AssetId, Known(design) with { authorName = profile.prefUsername });
     }
 }

@@ -1,3 +1,4 @@
+using Moxaris.Api.Helpdesk;
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Looks;
@@ -10,7 +11,7 @@ namespace Moxaris.SocialFeeds;
 /// What can be done about a post on its card: like it, follow who made it, report it. All shows at once, and goes back when the
 /// answer is no.
 /// </summary>
-public sealed class PostActions
+public sealed class PostActions(IAccountService account, HubspotService helpdesk, MoxarisAppStateManager states)
 {
     private FeedScroller feed = null!;
     private Func<Task> thank = null!;
@@ -39,16 +40,14 @@ public sealed class PostActions
 
     private async Task HandleFeedReport(FeedElement post, Action? cover)
     {
-        var account = AccountServiceProvider.Instance;
-        var isSent = await CrashReporter.GuardAsync(async () => await MoxarisSceneContext.Context.HubspotService!.CreateFeedFlagTicketAsync(
-            post.Id, post.Url, await account!.GetUserId(), await account.GetUsername(), post.UserId, post.Username));
+        var isSent = await CrashReporter.GuardAsync(async () => await helpdesk.CreateFeedFlagTicketAsync(
+            post.Id, post.Url, await account.GetUserId(), await account.GetUsername(), post.UserId, post.Username));
         if (!isSent)
         {
             MoxarisSceneContext.Context.HomeFeed.ShowAgain(post);
             PassingNotice.ShowError("Your report didn't arrive. Please try again.");
             return;
         }
-        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
         var reported = states.GetState<HashSet<string>>(StateNames.BlockedFeeds) ?? [];
         reported.Add(post.Id!);
         states.SetPermanentState(StateNames.BlockedFeeds, reported);

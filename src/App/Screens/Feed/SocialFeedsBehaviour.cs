@@ -16,7 +16,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 {
     public const string LoadFailure = "The looks could not be loaded.";
 
-    private readonly PostActions actions = new();
+    private readonly PostActions actions = ServiceManager.Make<PostActions>();
     private readonly FeedRankings rankings = new(screen);
 
     public ProfilePictureThumbService ProfilePictureService { get; } = new(images);

@@ -77,7 +77,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
         base.OnPostLeavingScreen(toScreen);
-        ServiceManager.Get<IScreenService>()!.DestoryScreenAndResetState(ScreenId);
+        ServiceManager.Need<IScreenService>().DestoryScreenAndResetState(ScreenId);
     }
 
     public override async Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams)

@@ -36,10 +36,10 @@ public sealed class AvatarOverlaysController
         try
         {
             if (forgotten.IsCancellationRequested) return default;
-            var avatar = ServiceManager.Get<IUserUnifiedMoxari>()!;
+            var avatar = ServiceManager.Need<IUserUnifiedMoxari>();
             await avatar.WaitUntilLoadedAsync();
             if (forgotten.IsCancellationRequested) return default;
-            var overlay = await ServiceManager.Get<ProfileExportManager>()!.RenderAvatarSceneItemOverlay(avatar.Avatar!, scene.ThumbnailAnimationId!);
+            var overlay = await ServiceManager.Need<ProfileExportManager>().RenderAvatarSceneItemOverlay(avatar.Avatar!, scene.ThumbnailAnimationId!);
             if (!forgotten.IsCancellationRequested) return overlay;
             overlay.Dispose();
         }

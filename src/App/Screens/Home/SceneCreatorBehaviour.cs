@@ -124,7 +124,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         ProfileExports? pictures = null;
         try
         {
-            pictures = await ServiceManager.Get<ProfileExportManager>()!.RenderProfileExports(avatar.Avatar!, place.Scene, await account.GetUsername());
+            pictures = await ServiceManager.Need<ProfileExportManager>().RenderProfileExports(avatar.Avatar!, place.Scene, await account.GetUsername());
             if (pictures == null) throw new InvalidOperationException("The avatar is gone.");
             var isSaved = await sharing.SaveToGallery(pictures);
             if (!isSaved)

@@ -89,7 +89,7 @@ public sealed class FeedLikesView : Component
         var mine = fillings;
         isLoading = true;
         await Liking.Arrived(post);
-        var (likes, cursor) = await MoxarisSceneContext.Context.FeedService!.GetFeedLikeDataAsync(post, nextCursor, PageSize);
+        var (likes, cursor) = await ServiceManager.Need<IFeedService>().GetFeedLikeDataAsync(post, nextCursor, PageSize);
         if (!this.IsAlive() || fillings != mine) return;
         isLoading = false;
         if (likes == null)

@@ -80,9 +80,11 @@ public sealed class FeedViewScreenWithTags : SinglePostScreen, IScreenLayout<Fee
     public static void Build(FeedViewScreenWithTags screen, Node root) => Fill(screen, root);
 }
 
-public sealed class FeedViewBehaviour(SinglePostScreen screen, IScreenService screens, IAccountService account, ImageLoader images) : BehaviourBase(screen)
+public sealed class FeedViewBehaviour(
+    SinglePostScreen screen, IScreenService screens, IAccountService account, ImageLoader images, IConsumerGQLService profiles)
+    : BehaviourBase(screen)
 {
-    private readonly PostActions actions = new();
+    private readonly PostActions actions = ServiceManager.Make<PostActions>();
 
     public ProfilePictureThumbService ProfilePictures { get; } = new(images);
 
@@ -119,7 +121,7 @@ public sealed class FeedViewBehaviour(SinglePostScreen screen, IScreenService sc
     private async Task ShowName(FeedElement post)
     {
         var visit = Visit;
-        var person = await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile(post.Username, post.UserId);
+        var person = await profiles.GetUserProfile(post.Username, post.UserId);
         if (person != null && !visit.IsCancellationRequested) screen.FeedView.SetUser(post.Username, $"{person.firstName} {person.lastName}".Trim());
     }
 

@@ -152,10 +152,10 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
 
     private async Task ShowPerson()
     {
-        var (account, visit) = (AccountServiceProvider.Instance!, Logic.Visit);
+        var (account, visit) = (ServiceManager.Need<IAccountService>(), Logic.Visit);
         _profileIcon.Sprite = iconRef.Item ?? _defaultProfileIcon;
         _usernameText.Content = "@" + await account.GetUsername();
-        var picture = await ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync(await account.GetMyProfileIconURL());
+        var picture = await ServiceManager.Need<ImageLoader>().LoadImageAsSpriteAsync(await account.GetMyProfileIconURL());
         if (visit.IsCancellationRequested)
         {
             picture.Dispose();
@@ -175,9 +175,9 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
     }
 }
 
-public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenService screens,
-    MoxarisAppStateManager states, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras)
-    : BehaviourBase(screen)
+public sealed class SelectedFeedLookBehavior(
+    OwnLookScreen screen, IScreenService screens, MoxarisAppStateManager states,
+    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, IFeedService posts, IPopupSystem popups) : BehaviourBase(screen)
 {
     private FeedElement? post;
     private bool isDeleting, isSharing;
@@ -261,7 +261,7 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
     {
         // The question would stand over the next screen.
         if (isSharing || screens.IsInTransition) return;
-        MoxarisSceneContext.Context.PopupSystem!.Show(
+        popups.Show(
             new PopupConfig(PopupLayout.DualButton, "Are you sure?", "Your look will be deleted", null, ["Yes", "Cancel"], HasCloseButton: true),
             [() => Delete().Forget()]);
     }
@@ -279,7 +279,7 @@ public sealed class SelectedFeedLookBehavior(OwnLookScreen screen, IScreenServic
         screen.ShowLoading(true);
         try
         {
-            if (!await MoxarisSceneContext.Context.FeedService!.DeleteFeedAsync(shown.Id)) throw new InvalidOperationException("The back end kept the post.");
+            if (!await posts.DeleteFeedAsync(shown.Id)) throw new InvalidOperationException("The back end kept the post.");
         }
         catch (Exception exception)
         {

@@ -101,7 +101,7 @@ public sealed class DraftLooksGridObject : ItemPickerCellView
         Clear();
         var mine = fillings;
         if (string.IsNullOrEmpty(draft.ThumbnailUrl)) return;
-        var picture = await ServiceManager.GetService<ImageLoader>(this)!.LoadLookPictureAsync(draft.ThumbnailUrl);
+        var picture = await ServiceManager.Need<ImageLoader>(this).LoadLookPictureAsync(draft.ThumbnailUrl);
         // The cell shows another draft by now.
         if (mine != fillings || !this.IsAlive())
         {

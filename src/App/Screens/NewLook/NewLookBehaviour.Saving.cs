@@ -47,7 +47,7 @@ public sealed partial class NewLookBehaviour
     public async Task OnSave(bool shouldPublishLook)
     {
         if (isSavingOrDiscarding) return;
-        var stage = ServiceManager.Get<LookStage>()!;
+        var stage = ServiceManager.Need<LookStage>();
         isSavingOrDiscarding = stage.IsNeeded = true;
         var left = Visit;
         var (isStored, problem) = (false, (string?)null);
@@ -148,7 +148,7 @@ public sealed partial class NewLookBehaviour
     private async Task<byte[]?> TakeVideo(CancellationToken left)
     {
         if (left.IsCancellationRequested) return null;
-        var recorder = ServiceManager.Get<SceneRecorderController>()!;
+        var recorder = ServiceManager.Need<SceneRecorderController>();
         SceneRecorderController.ResetVideo();
         // The one of the look before must not pass for this one's.
         VideoHandler.DeleteVideoInLibrary(TemporaryVideo);
@@ -174,10 +174,9 @@ public sealed partial class NewLookBehaviour
 
     private async Task<bool> Post(LookData look)
     {
-        var (feed, post) = (MoxarisSceneContext.Context.FeedService!,
-            new FeedCreationData(look.Id, look.AnimationId, look.DollDefinition, look.SceneId, look.AvatarDefinition));
+        var post = new FeedCreationData(look.Id, look.AnimationId, look.DollDefinition, look.SceneId, look.AvatarDefinition);
         // Asked again, the back end gives the same post, so a lost answer does no harm.
-        var id = await feed.CreateFeedAsync(post) ?? await feed.CreateFeedAsync(post);
+        var id = await posts.CreateFeedAsync(post) ?? await posts.CreateFeedAsync(post);
         looks.ClearCache();
         states.RemoveState(StateNames.SocialFeedsVisited);
         return !string.IsNullOrEmpty(id);

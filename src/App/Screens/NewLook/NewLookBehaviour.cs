@@ -1,3 +1,4 @@
+using Moxaris.Social;
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Closet;
@@ -15,9 +16,10 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Screens;
 
 /// <summary>Puts a look on the stage, has it edited, and leads on.</summary>
-public sealed partial class NewLookBehaviour(NewLookScreen screen, IScreenService screens, MoxarisAppStateManager states, IAvatarService avatars,
-    ILooksService looks, IUserOutfitUiDataProvider clothes, IUserUnifiedMoxari ownAvatar, IAccountService account, IWearableService wearables,
-    IUgcWearableDefinitionService designs, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
+public sealed partial class NewLookBehaviour(
+    NewLookScreen screen, IScreenService screens, MoxarisAppStateManager states, IAvatarService avatars, ILooksService looks,
+    IUserOutfitUiDataProvider clothes, IUserUnifiedMoxari ownAvatar, IAccountService account, IWearableService wearables,
+    IUgcWearableDefinitionService designs, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, IFeedService posts) : BehaviourBase(screen)
 {
     private const string Transaction = "create_new_look";
 

@@ -69,7 +69,7 @@ internal sealed class AvatarParade
 
     private async Task MoveAsync(IEditableMoxari avatar, string movement)
     {
-        var clip = await ServiceManager.Get<IAssetsService>()!.LoadAssetAsync<AnimationClip>(movement);
+        var clip = await ServiceManager.Need<IAssetsService>().LoadAssetAsync<AnimationClip>(movement);
         avatar.Disposed += () => clip.Dispose();
         if (avatar.IsDisposed) clip.Dispose();
         else if (clip.Item != null) avatar.Animator!.Controller = AnimatorController.Of(clip.Item);

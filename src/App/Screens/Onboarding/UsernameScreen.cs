@@ -115,8 +115,8 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
 }
 
 public sealed partial class UsernameScreenBehaviour(
-    UsernameScreen screen, IAccountService account, MoxarisAppStateManager states, SignedInRoute route, IScreenService screens, IUserUnifiedMoxari avatar)
-    : BehaviourBase(screen)
+    UsernameScreen screen, IAccountService account, MoxarisAppStateManager states, SignedInRoute route, IScreenService screens,
+    IUserUnifiedMoxari avatar, IConsumerGQLService profiles) : BehaviourBase(screen)
 {
     private string? accepted;
 
@@ -186,10 +186,10 @@ public sealed partial class UsernameScreenBehaviour(
         return false;
     }
 
-    private static async Task StoreName(string username, string name)
+    private async Task StoreName(string username, string name)
     {
         var names = name.Split(' ', 2);
-        if (await MoxarisSceneContext.Context.ConsumerGQLService!.UpsertUserProfile(username, names[0], names.ElementAtOrDefault(1) ?? "", null, null) == null)
+        if (await profiles.UpsertUserProfile(username, names[0], names.ElementAtOrDefault(1) ?? "", null, null) == null)
             throw new IOException("The name could not be stored.");
     }
 

@@ -163,11 +163,9 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
     }
 }
 
-public sealed class BlockedUsersBehaviour(BlockedUsersScreen screen, IScreenService screens) : BehaviourBase(screen)
+public sealed class BlockedUsersBehaviour(BlockedUsersScreen screen, IScreenService screens, IBlockService blocking) : BehaviourBase(screen)
 {
     private string previousScreen = ScreenName.SettingsScreen;
-
-    private static IBlockService Blocks => MoxarisSceneContext.Context.BlockService!;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
@@ -182,16 +180,16 @@ public sealed class BlockedUsersBehaviour(BlockedUsersScreen screen, IScreenServ
         var visit = Visit;
         screen.ShowFailure(false);
         screen.SetLoading(true);
-        var people = await Blocks.GetBlockedUsersAsync() ?? [];
+        var people = await blocking.GetBlockedUsersAsync() ?? [];
         if (visit.IsCancellationRequested) return;
         screen.SetLoading(false);
-        if (Blocks.IsListKnown) screen.CreateListItems(people);
+        if (blocking.IsListKnown) screen.CreateListItems(people);
         else screen.ShowFailure(true);
     }
 
-    public Task<bool> BlockUser(UserInfo user) => Change(user, "BlockAProfile", Blocks.BlockUserAsync);
+    public Task<bool> BlockUser(UserInfo user) => Change(user, "BlockAProfile", blocking.BlockUserAsync);
 
-    public Task<bool> UnblockUser(UserInfo user) => Change(user, "UnblockAProfile", Blocks.UnblockUserAsync);
+    public Task<bool> UnblockUser(UserInfo user) => Change(user, "UnblockAProfile", blocking.UnblockUserAsync);
 
     private static Task<bool> Change(UserInfo user, string eventName, Func<string, Task<bool>> change)
     {

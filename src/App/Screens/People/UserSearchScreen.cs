@@ -62,7 +62,7 @@ public sealed class UserSearchScreen : TavrelScreen<UserSearchBehaviour>, IScree
     }
 }
 
-public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService screens) : BehaviourBase(screen)
+public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService screens, IUserSearchService? search = null) : BehaviourBase(screen)
 {
     private const string SearchModeTitle = "Search Results";
     private const string RecommendedModeTitle = "Recommended";
@@ -123,9 +123,8 @@ public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService 
     }
 
     /// <summary>Null when there was no answer.</summary>
-    private static async Task<IReadOnlyList<IndividualHits>?> Found(string term) =>
-        MoxarisSceneContext.Context.UserSearchService is { } search && await search.SearchByUsername(term) is { } found
-            ? found.Creators?.OverallHits?.IndividualHits ?? [] : null;
+    private async Task<IReadOnlyList<IndividualHits>?> Found(string term) =>
+        search != null && await search.SearchByUsername(term) is { } found ? found.Creators?.OverallHits?.IndividualHits ?? [] : null;
 
     private static List<IndividualHits> Recommended() =>
     [

@@ -21,7 +21,7 @@ public sealed class UserSearchScroller : Component
 
     public IReadOnlyList<UsernameListItemView> Items => items;
 
-    private static IFollowService? Follows => MoxarisSceneContext.Context.FollowService;
+    private static IFollowService? Follows => ServiceManager.TryGet<IFollowService>();
 
     public static UserSearchScroller Make(Area page, string name)
     {
@@ -33,7 +33,7 @@ public sealed class UserSearchScroller : Component
     public async Task Setup(IReadOnlyList<IndividualHits> hits)
     {
         var setup = ++lastSetup;
-        ourUserId = await CurrentUser.Id();
+        ourUserId = await ServiceManager.Need<IAccountService>().GetUserId();
         if (setup != lastSetup) return;
         ClearItemList();
         lastSetup = setup;

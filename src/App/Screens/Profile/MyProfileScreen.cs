@@ -188,7 +188,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         if (visit.IsCancellationRequested) return;
         EndShown();
         screen.Page.SetName("", user.Username ?? "");
-        shown = new(screen.Page, user, isOwn: true);
+        shown = ServiceManager.Make<ProfileVisit>(screen.Page, user, true);
         await shown.Load();
     }
 

@@ -28,9 +28,9 @@ public sealed class OwnAvatarEditor : Component
     /// <summary>The changes are saved or taken back, and the editor has closed.</summary>
     public event Action? Finished;
 
-    private static IUserUnifiedMoxari Own => ServiceManager.Get<IUserUnifiedMoxari>()!;
+    private static IUserUnifiedMoxari Own => ServiceManager.Need<IUserUnifiedMoxari>();
 
-    private static VirtualCameraController<MoxarisVirtualCameraCatalog> Cameras => ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>()!;
+    private static VirtualCameraController<MoxarisVirtualCameraCatalog> Cameras => ServiceManager.Need<VirtualCameraController<MoxarisVirtualCameraCatalog>>();
 
     /// <inheritdoc cref="OwnAvatarView.Make"/>
     public static OwnAvatarEditor Make(Node root, float top, float bottom)
@@ -83,7 +83,7 @@ public sealed class OwnAvatarEditor : Component
     private static async Task ListClothesAnew()
     {
         await Waits.NextFrame();
-        await ServiceManager.Get<IUserOutfitUiDataProvider>()!.ListAnewAsync();
+        await ServiceManager.Need<IUserOutfitUiDataProvider>().ListAnewAsync();
     }
 
     /// <summary>For those who were led away. What they only tried, such as an unsaved design, goes from the avatar first.</summary>

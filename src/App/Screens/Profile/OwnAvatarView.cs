@@ -15,7 +15,7 @@ public sealed class OwnAvatarView : Component
 
     static OwnAvatarView() => ProcessStatics.OnReset(() => current = null);
 
-    private static IUserUnifiedMoxari Avatar => ServiceManager.Get<IUserUnifiedMoxari>()!;
+    private static IUserUnifiedMoxari Avatar => ServiceManager.Need<IUserUnifiedMoxari>();
 
     /// <param name="top">What lies above the avatar, as <paramref name="bottom"/> does below it.</param>
     public static OwnAvatarView Make(Node root, float top, float bottom)

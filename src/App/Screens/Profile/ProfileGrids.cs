@@ -39,7 +39,7 @@ public sealed class UserFeedGridObject : PictureCell<FeedData>
         likesTxt.Content = $"{(int)(item.CountOfLikes ?? 0)}";
     }
 
-    protected override Task<Ref<Sprite>> LoadPicture(FeedData item) => ServiceManager.Get<ImageLoader>()!.LoadLookPictureAsync(item.Look.ThumbnailUrl);
+    protected override Task<Ref<Sprite>> LoadPicture(FeedData item) => ServiceManager.Need<ImageLoader>().LoadLookPictureAsync(item.Look.ThumbnailUrl);
 }
 
 /// <summary>What somebody designed. A tapped design is tried on; other people's can be taken into the closet.</summary>
@@ -135,7 +135,7 @@ public sealed class UserProfileDesignGridObject : PictureCell<ThriftedItemData>
 
     protected override async Task<Ref<Sprite>> LoadPicture(ThriftedItemData item) =>
         string.IsNullOrEmpty(item.ItemIconUrl) ? default
-            : await ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(item.ItemIconUrl));
+            : await ServiceManager.Need<ImageLoader>().LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(item.ItemIconUrl));
 
     protected override void OnPictureShown(Sprite sprite) => ShowTint(sprite).Forget();
 

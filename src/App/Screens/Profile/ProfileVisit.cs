@@ -12,7 +12,10 @@ namespace Moxaris.Screens;
 /// Fills a profile page with one person. Each part comes, or fails, by itself; what comes after the visit has ended is
 /// dropped.
 /// </summary>
-public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : IDisposable
+public sealed class ProfileVisit(
+    ProfilePage page, UserInfo user, bool isOwn, IConsumerGQLService profiles, IAccountService account, IFeedService feeds,
+    ISocialUserService statistics, MoxarisAppStateManager states, IWearableService wearables, IClosetService closet,
+    ImageLoader images, ITagsService? tags = null) : IDisposable
 {
     private const int LooksAtOnce = 25;
     private const string OutfitCount = "OUTFIT", ThriftedItemCount = "THRIFTED_ITEMS";
@@ -28,8 +31,6 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
 
     /// <summary>Where looks are liked, nobody counts them.</summary>
     private int Outfits => Math.Max(countedOutfits, page.Looks.Items.Count);
-
-    private static ISocialUserService Statistics => ServiceManager.Get<ISocialUserService>()!;
 
     private static bool IsThriftingOn => FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1);
 
@@ -76,8 +77,7 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
 
     private async Task<bool> ShowWho()
     {
-        var profiles = MoxarisSceneContext.Context.ConsumerGQLService!;
-        if (AccountServiceProvider.Instance is { } account) await account.RefreshUserToken();
+        await account.RefreshUserToken();
         if (isOwn)
         {
             var own = await profiles.GetMyProfile();
@@ -108,8 +108,8 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
 
     private async Task<bool> ShowTags()
     {
-        if (!FeatureManager.IsOn(TavrelFeatureFlags.LookRating) || ServiceManager.Get<ITagsService>() is not { } service) return true;
-        var known = await service.GetTagsDataByTags(await service.FetchUsersTopTags(user.UserId));
+        if (!FeatureManager.IsOn(TavrelFeatureFlags.LookRating) || tags == null) return true;
+        var known = await tags.GetTagsDataByTags(await tags.FetchUsersTopTags(user.UserId));
         var icons = await Task.WhenAll(known.Select(tag => Load(ApiUtils.FormatUrlToHttps(tag.Url ?? ""))));
         if (!hasEnded) page.ShowTags([.. known.Zip(icons)]);
         return true;
@@ -135,8 +135,8 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
     // Newest first, and nothing that the user doesn't want to see again.
     private async Task<(IReadOnlyList<FeedData>? Posts, string? Cursor)> NextLooks(string? cursor)
     {
-        var (posts, next) = await MoxarisSceneContext.Context.FeedService!.GetUserFeedsAsync(user.UserId, LooksAtOnce, cursor);
-        var hidden = isOwn ? null : ServiceManager.Get<MoxarisAppStateManager>()!.GetState<HashSet<string>>(StateNames.BlockedFeeds);
+        var (posts, next) = await feeds.GetUserFeedsAsync(user.UserId, LooksAtOnce, cursor);
+        var hidden = isOwn ? null : states.GetState<HashSet<string>>(StateNames.BlockedFeeds);
         return (posts?.Where(post => hidden?.Contains(post.FeedId ?? "") != true).OrderByDescending(post => post.Look.CreatedAt).ToList(),
             string.IsNullOrEmpty(next) ? null : next);
     }
@@ -144,13 +144,13 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
     private async Task<bool> ShowDesigns()
     {
         if (!IsThriftingOn) return true;
-        var designs = await ServiceManager.Get<IWearableService>()!.GetThriftableWearbles(user.UserId ?? "");
+        var designs = await wearables.GetThriftableWearbles(user.UserId ?? "");
         if (designs == null) return false;
         // Without the closet nothing is known to be in it.
-        var closet = isOwn ? null : await ServiceManager.Get<IClosetService>()!.GetClosetItems();
+        var owned = isOwn ? null : await closet.GetClosetItems();
         if (hasEnded) return true;
         page.Designs.AreThriftable = !isOwn;
-        page.Designs.Show([.. designs.Wearables.Select(design => ThriftedItemData.From(design, closet))]);
+        page.Designs.Show([.. designs.Wearables.Select(design => ThriftedItemData.From(design, owned))]);
         page.ShowZeroStates(hasDesigns: designs.Wearables.Count > 0);
         page.TabGroup.RefreshTabTxtCount(Outfits, designs.Wearables.Count);
         return true;
@@ -158,7 +158,7 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
 
     private async Task<bool> ShowCounts()
     {
-        var counts = await Task.WhenAll(Statistics.GetUserStatsCount(user.UserId, OutfitCount), Statistics.GetUserStatsCount(user.UserId, ThriftedItemCount));
+        var counts = await Task.WhenAll(statistics.GetUserStatsCount(user.UserId, OutfitCount), statistics.GetUserStatsCount(user.UserId, ThriftedItemCount));
         if (hasEnded) return true;
         countedOutfits = (int)counts[0];
         page.TabGroup.RefreshTabTxtCount(Outfits);
@@ -168,7 +168,7 @@ public sealed class ProfileVisit(ProfilePage page, UserInfo user, bool isOwn) : 
 
     private async Task<Sprite?> Load(string address)
     {
-        var picture = await ServiceManager.Get<ImageLoader>()!.LoadImageAsSpriteAsync(address);
+        var picture = await images.LoadImageAsSpriteAsync(address);
         if (hasEnded) picture.Dispose();
         else pictures.Add(picture);
         return hasEnded ? null : picture.Item;

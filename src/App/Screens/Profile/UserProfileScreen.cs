@@ -1,3 +1,4 @@
+using Moxaris.Api.Helpdesk;
 using System.Diagnostics;
 using System.Globalization;
 using Moxaris.Accounts;
@@ -131,8 +132,9 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
     }
 }
 
-public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService screens, MoxarisAppStateManager states, IAccountService account)
-    : BehaviourBase(screen)
+public sealed class UserProfileBehavior(
+    UserProfileScreen screen, IScreenService screens, MoxarisAppStateManager states, IAccountService account,
+    IBlockService blocking, HubspotService helpdesk, IFollowService? follows = null) : BehaviourBase(screen)
 {
     private readonly Stopwatch stopwatch = new();
     private ProfileVisit? shown;
@@ -142,8 +144,6 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
 
     /// <summary>Whose profile is shown. All that is done here is about them.</summary>
     public UserInfo User { get; private set; }
-
-    private static IBlockService Blocks => MoxarisSceneContext.Context.BlockService!;
 
     private string BlockingKey => (FeatureManager.IsOn(TavrelFeatureFlags.BackendBlocking) ? User.UserId : User.Username) ?? "";
 
@@ -176,7 +176,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         screen.Page.SetLoading(true);
         screen.ShowFollowState(null);
         screen.SetBlockedOverlay(false);
-        var mine = shown = new(screen.Page, user, isOwn: false);
+        var mine = shown = ServiceManager.Make<ProfileVisit>(screen.Page, user, false);
         var isBlocked = await IsBlocked();
         if (shown != mine) return;
         UserBlocked = isBlocked;
@@ -215,8 +215,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
         if (reporting == user) return;
         reporting = user;
         var isSent = await CrashReporter.GuardAsync(async () =>
-            await MoxarisSceneContext.Context.HubspotService!.CreateReportUserTicketAsync(await account.GetUserId(),
-                await account.GetUsername(), user.UserId, user.Username));
+            await helpdesk.CreateReportUserTicketAsync(await account.GetUserId(), await account.GetUsername(), user.UserId, user.Username));
         reporting = null;
         if (!isSent)
         {
@@ -229,7 +228,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
 
     public async Task BlockUser()
     {
-        if (!await Change(Blocks.BlockUserAsync, "blocked")) return;
+        if (!await Change(blocking.BlockUserAsync, "blocked")) return;
         states.SetState(StateNames.ResetFeedScroller, true);
         UserBlocked = true;
         AnalyticsReporter.LogEvent("BlockAProfile");
@@ -239,7 +238,7 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
 
     public async Task UnblockUser()
     {
-        if (!await Change(Blocks.UnblockUserAsync, "unblocked")) return;
+        if (!await Change(blocking.UnblockUserAsync, "unblocked")) return;
         AnalyticsReporter.LogEvent("UnblockAProfile");
         await Open(User);
     }
@@ -256,11 +255,11 @@ public sealed class UserProfileBehavior(UserProfileScreen screen, IScreenService
     // Also to whoever has gone on, and believes that it is done.
     private static void SayFailed(UserInfo user, string wish) => PassingNotice.ShowError($"@{user.Username} could not be {wish}. Please try again.");
 
-    private Task<bool> IsBlocked() => Reported.OrDefault(() => Blocks.IsUserBlockedAsync(BlockingKey));
+    private Task<bool> IsBlocked() => Reported.OrDefault(() => blocking.IsUserBlockedAsync(BlockingKey));
 
     private async Task<bool> ShowFollowing(ProfileVisit mine)
     {
-        if (!FeatureManager.IsOn(TavrelFeatureFlags.SocialM2) || MoxarisSceneContext.Context.FollowService == null) return true;
+        if (follows == null) return true;
         var isFollowed = await Following.IsFollowed(mine.User.UserId);
         if (shown == mine) screen.ShowFollowState(isFollowed);
         return isFollowed != null;

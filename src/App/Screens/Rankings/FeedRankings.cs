@@ -54,7 +54,7 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
     {
         ShowPanel();
         Panel.RectTransform.AnchoredPosition = default;
-        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        var states = ServiceManager.Need<MoxarisAppStateManager>();
         if (states.GetState<TagData>(StateNames.LeaderboardTagSelected) is { } tag) Panel.LoadLeaderboardForTag(tag).Forget();
         else if (Feed.RankedPerson is { } person) Panel.LoadLeaderboardForTag(person.Tag, person.UserId).Forget();
         states.RemoveState(StateNames.LeaderboardTagSelected);
@@ -73,13 +73,13 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
 
     private async Task GoTo(string userId)
     {
-        if (await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", userId) is not { } profile)
+        if (await ServiceManager.Need<IConsumerGQLService>().GetUserProfile("", userId) is not { } profile)
         {
             LinkVisits.SayNowhere();
             return;
         }
         Feed.RankedPerson = Panel.Current is { } tag ? (tag, userId) : null;
-        await UserProfileTransitioner.GoToProfile(AccountServiceProvider.Instance?.Username == profile.prefUsername, profile.prefUsername, userId);
+        await UserProfileTransitioner.GoToProfile(ServiceManager.TryGet<IAccountService>()?.Username == profile.prefUsername, profile.prefUsername, userId);
     }
 
     private void ShowPanel()
@@ -92,8 +92,8 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
         Panel.RectTransform.KillTweens();
         if (isFilled) return;
         isFilled = true;
-        Panel.Initialize(AccountServiceProvider.Instance!, ServiceManager.Get<ITagsService>()!, ServiceManager.Get<ILeaderboardService>()!,
-            new ProfilePictureThumbService(ServiceManager.Get<ImageLoader>()!), visit).Forget();
+        Panel.Initialize(ServiceManager.Need<IAccountService>(), ServiceManager.Need<ITagsService>(), ServiceManager.Need<ILeaderboardService>(),
+            new ProfilePictureThumbService(ServiceManager.Need<ImageLoader>()), visit).Forget();
     }
 
     private void OnGesture(string name, List<float>? values)

@@ -38,7 +38,7 @@ public sealed class SuggestedCreators : Widget
         }
     }
 
-    private static IFollowService? Follows => MoxarisSceneContext.Context.FollowService;
+    private static IFollowService? Follows => ServiceManager.TryGet<IFollowService>();
 
     public static SuggestedCreators Make(Area screen, string name)
     {
@@ -83,7 +83,7 @@ public sealed class SuggestedCreators : Widget
         {
             var candidates = await Candidates();
             var studio = candidates.Find(user => user.Username?.Contains(AlwaysFollowedUser, StringComparison.Ordinal) == true);
-            var own = await CurrentUser.Id();
+            var own = await ServiceManager.Need<IAccountService>().GetUserId();
             // Nobody stands there twice.
             var shown = candidates.Where(user => user.UserId != studio?.UserId && user.UserId != own)
                 .DistinctBy(user => user.UserId).Take(CountOfUsersToShow - 1).ToList();

@@ -12,8 +12,8 @@ public static class TagRankings
     public static async Task Open(string tagType)
     {
         if (ServiceManager.Get<ITagsService>() is not { } tags || (await tags.FetchAllTags()).Find(tag => tag.Type == tagType) is not { } chosen) return;
-        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
-        await ServiceManager.Get<IScreenService>()!.TransitionTo<SocialFeedsScreen>(TransitionType.SlideRight, _ =>
+        var states = ServiceManager.Need<MoxarisAppStateManager>();
+        await ServiceManager.Need<IScreenService>().TransitionTo<SocialFeedsScreen>(TransitionType.SlideRight, _ =>
         {
             states.SetState(StateNames.SocialFeedsScreenMode, FeedMode);
             states.SetState(StateNames.LeaderboardTagSelected, chosen);

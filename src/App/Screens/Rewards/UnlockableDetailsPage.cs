@@ -103,7 +103,7 @@ public sealed class UnlockableDetailsPage : UI.Widgets.SlidingPopupWidget, IBegi
 
     private async Task ShowPicture(UnlockableData shown)
     {
-        var loaded = await ServiceManager.Get<UserOutfitUiDataProvider>()!.GetUnlockableDataAsyncFromGUID(shown.RewardItemId);
+        var loaded = await ServiceManager.Need<UserOutfitUiDataProvider>().GetUnlockableDataAsyncFromGUID(shown.RewardItemId);
         if (!this.IsAlive() || Data != shown)
         {
             loaded.Dispose();

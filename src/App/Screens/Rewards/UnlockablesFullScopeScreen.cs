@@ -41,7 +41,7 @@ public sealed class UnlockablesFullScopeScreen : TavrelScreen<UnlockablesFullSco
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         base.OnPreEnteringScreen(fromScreen);
-        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        var states = ServiceManager.Need<MoxarisAppStateManager>();
         states.SetPermanentState(StateNames.GotNewUnlockable, false);
         states.SetPermanentState(StateNames.UnlockablesSeen, (decimal)DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         ClaimTransition.Node.IsActive = false;

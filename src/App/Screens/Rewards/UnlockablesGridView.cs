@@ -222,7 +222,7 @@ public sealed class UnlockableGridViewItem : TiledGridViewItem<UnlockableData>
 
     private async Task ShowIcon(UnlockableData data)
     {
-        var loaded = await ServiceManager.Get<UserOutfitUiDataProvider>()!.GetUnlockableDataAsyncFromGUID(data.RewardItemId);
+        var loaded = await ServiceManager.Need<UserOutfitUiDataProvider>().GetUnlockableDataAsyncFromGUID(data.RewardItemId);
         if (!this.IsAlive())
         {
             loaded.Dispose();

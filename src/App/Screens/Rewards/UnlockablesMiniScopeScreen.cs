@@ -21,7 +21,7 @@ public sealed class UnlockablesMiniScopeScreen : TavrelScreen<UnlockablesMiniSco
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         base.OnPreEnteringScreen(fromScreen);
-        ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.HasSeenUnlockablesScreen, true);
+        ServiceManager.Need<MoxarisAppStateManager>().SetPermanentState(StateNames.HasSeenUnlockablesScreen, true);
     }
 
     protected override void OnScreenInitialized() => _backButton.onClick.Add(() => Logic.OnBackButtonClick().Forget());

@@ -214,8 +214,9 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
     }
 }
 
-public sealed class AccountBehaviour(AccountScreen screen, IScreenService screens, IAccountService account, MoxarisAppStateManager states)
-    : BehaviourBase(screen)
+public sealed class AccountBehaviour(
+    AccountScreen screen, IScreenService screens, IAccountService account, MoxarisAppStateManager states,
+    IConsumerGQLService profiles) : BehaviourBase(screen)
 {
     private const string UserPhoneNumberAttributeKey = "phone_number";
 
@@ -224,8 +225,6 @@ public sealed class AccountBehaviour(AccountScreen screen, IScreenService screen
 
     /// <summary>Whoever has one has a name, too.</summary>
     public bool HasUsername => !string.IsNullOrEmpty(stored?.prefUsername);
-
-    private static IConsumerGQLService Profiles => MoxarisSceneContext.Context.ConsumerGQLService!;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
@@ -253,7 +252,7 @@ public sealed class AccountBehaviour(AccountScreen screen, IScreenService screen
         var visit = Visit;
         screen.ShowFailedLoad(false);
         await account.RefreshUserToken();
-        var profile = await Profiles.GetMyProfile();
+        var profile = await profiles.GetMyProfile();
         if (visit.IsCancellationRequested) return;
         stored = profile;
         screen.ShowFailedLoad(profile == null);
@@ -274,13 +273,13 @@ public sealed class AccountBehaviour(AccountScreen screen, IScreenService screen
             if (!UsernameScreenBehaviour.ValidateUsername(data.UserName)) return "Invalid username.";
             // One's own name in other capitals is found as well, and yet it is free.
             var isOwn = string.Equals(data.UserName, stored.prefUsername, StringComparison.OrdinalIgnoreCase);
-            if (!isOwn && await Profiles.GetUserProfile(data.UserName, "") != null) return "That username is taken. Please try another.";
+            if (!isOwn && await profiles.GetUserProfile(data.UserName, "") != null) return "That username is taken. Please try another.";
         }
         await account.RefreshUserToken();
-        var profile = await Profiles.UpsertUserProfile(data.UserName, data.FirstName,
+        var profile = await profiles.UpsertUserProfile(data.UserName, data.FirstName,
             data.LastName, data.Description, new() { instagram = data.InstagramUser });
         // It may be stored all the same, and only the answer got lost.
-        if (profile == null && (await Profiles.GetMyProfile() is not { } found || !data.IsIn(profile = found))) return Failed;
+        if (profile == null && (await profiles.GetMyProfile() is not { } found || !data.IsIn(profile = found))) return Failed;
         // The feed has the user's own looks under the former name.
         if (profile.prefUsername != stored.prefUsername) states.RemoveState(StateNames.SocialFeedsVisited);
         stored = profile;

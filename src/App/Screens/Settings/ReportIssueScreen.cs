@@ -1,3 +1,4 @@
+using Moxaris.Api.Helpdesk;
 using System.Net.Mail;
 using System.Text.RegularExpressions;
 using Moxaris.Apps;
@@ -163,7 +164,8 @@ public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScr
 }
 
 public sealed partial class ReportIssueBehaviour(
-    ReportIssueScreen screen, IScreenService screens, MoxarisAppStateManager states, IImageImportingService images) : BehaviourBase(screen)
+    ReportIssueScreen screen, IScreenService screens, MoxarisAppStateManager states, IImageImportingService images,
+    HubspotService helpdesk) : BehaviourBase(screen)
 {
     private const string Unsent = "Your report could not be sent. Please try again.";
     private const int PictureSize = 512;
@@ -228,7 +230,7 @@ public sealed partial class ReportIssueBehaviour(
         var visit = Visit;
         isSubmittingContact = true;
         var isDone = await CrashReporter.GuardAsync(
-            async () => hubspotContactId = await MoxarisSceneContext.Context.HubspotService!.CreateUserAsync(first, last, email));
+            async () => hubspotContactId = await helpdesk.CreateUserAsync(first, last, email));
         if (visit.IsCancellationRequested) return;
         isSubmittingContact = false;
         if (!isDone) screen.ShowFailure("We could not be reached. Please try again.");
@@ -263,7 +265,7 @@ public sealed partial class ReportIssueBehaviour(
         isSubmittingReport = true;
         var text = link.Length == 0 ? description : $"{description}\n\nURL: {link}";
         var isSent = await CrashReporter.GuardAsync(
-            () => MoxarisSceneContext.Context.HubspotService!.CreateTicketAsync(hubspotContactId, "Report against user @" + violator, text, attachedImagePath));
+            () => helpdesk.CreateTicketAsync(hubspotContactId, "Report against user @" + violator, text, attachedImagePath));
         // Whoever went back meanwhile stays where they are.
         if (visit.IsCancellationRequested) return;
         OnReportFormSubmitted?.Invoke(isSent);

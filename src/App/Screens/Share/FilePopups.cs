@@ -37,7 +37,7 @@ public sealed class FilePopups : Component
     /// <param name="screen">Has the look on the stage by now.</param>
     public void ShowPending(Screen screen)
     {
-        var states = ServiceManager.Get<MoxarisAppStateManager>()!;
+        var states = ServiceManager.Need<MoxarisAppStateManager>();
         var state = states.HasState(StateNames.SharingFile) ? StateNames.SharingFile : StateNames.SavingFile;
         if (!states.HasState(state)) return;
         var file = states.GetState<SavingFileType>(state);
@@ -156,8 +156,8 @@ public abstract class FilePopupWidget : BottomPanelWidget
     {
         if (Subject.FindVideo() is { } known) return known;
         SceneRecorderController.ResetVideo();
-        recorder = ServiceManager.Get<SceneRecorderController>()!;
-        var stage = ServiceManager.Get<LookStage>()!;
+        recorder = ServiceManager.Need<SceneRecorderController>();
+        var stage = ServiceManager.Need<LookStage>();
         stage.IsNeeded = true;
         var work = new WorkEstimate(SceneRecorderController.UsualTime);
         Progress.Follow(work);
@@ -199,7 +199,7 @@ public sealed class ProcessingFilePopupWidget : FilePopupWidget
     public void OpenProcessingFilePopup(SavingFileType file) => Run(file == SavingFileType.Video ? "Making your video" : "Sharing", async () =>
     {
         if (file != SavingFileType.Video || await GetVideo() is not { } video) return null;
-        var (result, target) = await ServiceManager.Get<ISharingService>()!.ExportVideoWithNativeShare(video);
+        var (result, target) = await ServiceManager.Need<ISharingService>().ExportVideoWithNativeShare(video);
         analytics.LogShareAnalyticEventsResults(result, target, "CompleteShareClip", "TargetAppShareClip");
         return result == ShareResult.NotShared ? new("Not shared", "Your video is ready whenever you want to share it.") : null;
     }).Forget();

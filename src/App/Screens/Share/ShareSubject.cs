@@ -63,11 +63,11 @@ public abstract class ShareSubject
 
         private (string? Avatar, string Scene) recorded;
 
-        private static IUserUnifiedMoxari Avatar => ServiceManager.Get<IUserUnifiedMoxari>()!;
+        private static IUserUnifiedMoxari Avatar => ServiceManager.Need<IUserUnifiedMoxari>();
 
-        private static SceneTemplateController Place => ServiceManager.Get<SceneTemplateController>()!;
+        private static SceneTemplateController Place => ServiceManager.Need<SceneTemplateController>();
 
-        private static ProfileExportManager Exports => ServiceManager.Get<ProfileExportManager>()!;
+        private static ProfileExportManager Exports => ServiceManager.Need<ProfileExportManager>();
 
         private static (string?, string) Now => (Avatar.Avatar?.GetDefinition(), Place.AppliedScene.SceneId);
 
@@ -93,11 +93,12 @@ public abstract class ShareSubject
         {
             var now = Now;
             recorded = default;
-            await ServiceManager.Get<SceneRecorderController>()!.StartRecording(Place.Movement, VideoName, await CurrentUser.Name());
+            await ServiceManager.Need<SceneRecorderController>()
+                .StartRecording(Place.Movement, VideoName, await ServiceManager.Need<IAccountService>().GetUsername());
             if (SceneRecorderController.RecordingAvailable) recorded = now;
         }
 
         private static async Task<ShareMoxariExport?> Render(ImageRenderRig rig) =>
-            await Exports.RenderTextures(rig, Avatar.Avatar!, Place.Scene, watermark: await CurrentUser.Name());
+            await Exports.RenderTextures(rig, Avatar.Avatar!, Place.Scene, watermark: await ServiceManager.Need<IAccountService>().GetUsername());
     }
 }

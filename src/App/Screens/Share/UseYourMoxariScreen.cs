@@ -70,7 +70,7 @@ public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenSer
         var pictures = await Reported.OrDefault(async () =>
         {
             await avatar.WaitUntilLoadedAsync();
-            return mine == opening ? await ServiceManager.Get<ProfileExportManager>()!.RenderProfileExports(avatar.Avatar!) : null;
+            return mine == opening ? await ServiceManager.Need<ProfileExportManager>().RenderProfileExports(avatar.Avatar!) : null;
         });
         if (mine != opening)
         {

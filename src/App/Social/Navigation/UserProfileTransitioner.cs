@@ -15,11 +15,11 @@ public static class UserProfileTransitioner
 
     /// <param name="isOwn">Whether it is the signed-in user, whose profile is a screen of its own.</param>
     public static Task GoToProfile(bool isOwn, string? username, string? userId) =>
-        isOwn ? ServiceManager.Get<IScreenService>()!.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None) : GoToUserProfile(username, userId);
+        isOwn ? ServiceManager.Need<IScreenService>().TransitionTo(ScreenName.MyProfileScreen, TransitionType.None) : GoToUserProfile(username, userId);
 
     public static Task GoToUserProfile(string? targetUsername, string? userId)
     {
-        var screens = ServiceManager.Get<IScreenService>()!;
+        var screens = ServiceManager.Need<IScreenService>();
         // Back may lead to the profile of somebody else, so a press that comes too early changes nothing.
         if (screens.CurrentScreenId != ScreenName.UserProfileScreen || screens.GetScreen<UserProfileScreen>() is not { } open)
             return screens.TransitionTo<UserProfileScreen>(TransitionType.SlideLeft, _ => (Username, UserId) = (targetUsername, userId));

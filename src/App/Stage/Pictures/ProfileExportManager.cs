@@ -21,7 +21,7 @@ public sealed class ProfileExportManager : Component
     /// <summary>Sees what the cameras see that take the small pictures of scenes.</summary>
     [Authored] public ImageRenderRig AvatarOverlayRig { get; private set; } = null!;
 
-    private static RenderingManager RenderingManager => ServiceManager.Get<RenderingManager>()!;
+    private static RenderingManager RenderingManager => ServiceManager.Need<RenderingManager>();
 
     public static ProfileExportManager Make(Node? parent)
     {
@@ -106,7 +106,7 @@ public sealed class ProfileExportManager : Component
     private async Task<T?> TakePosed<T>(ImageRenderRig rig, IAvatarController avatar,
         (int Width, int Height) resolution, string? watermark, Func<MoxariCloneController, T> take)
     {
-        using var pose = await ServiceManager.GetService<IAssetsService>(this)!.LoadAssetAsync<AnimationClip>(rig.Clip);
+        using var pose = await ServiceManager.Need<IAssetsService>(this).LoadAssetAsync<AnimationClip>(rig.Clip);
         if (pose.Item == null) throw new IOException($"The pose {rig.Clip} can't be loaded.");
         // Things of a scene that stand in the way take a moment to notice it.
         await Waits.Frames(2);

@@ -110,7 +110,7 @@ public sealed class SceneRecorderController : Component
 
     private void RecordOwnAvatar() => CrashReporter.GuardAsync(async () =>
     {
-        var home = ServiceManager.Get<SceneTemplateController>()!;
+        var home = ServiceManager.Need<SceneTemplateController>();
         await Waits.Until(() => home.Body != null, Lifetime);
         if (ownAvatar != home.Body!.Controller)
         {
@@ -119,7 +119,7 @@ public sealed class SceneRecorderController : Component
             ownAvatar = home.Body.Controller;
             ownAvatar.Updated += ResetVideo;
         }
-        await StartRecording(home.Movement, lookId: null, AccountServiceProvider.Instance is { } account ? await account.GetUsername() : null);
+        await StartRecording(home.Movement, lookId: null, ServiceManager.TryGet<IAccountService>() is { } account ? await account.GetUsername() : null);
         Log.Info("The avatar's video is " + CurrentPath);
     }).Forget();
 

@@ -28,7 +28,7 @@ public sealed record SceneTemplate(string SceneId, string SceneName, string Back
     }
 
     /// <summary>The scene as small as menus show it, without anybody.</summary>
-    public Task<Ref<Sprite>> GetThumbnailBackgroundSprite() => ServiceManager.Get<IAssetsService>()!.LoadAssetAsync<Sprite>(BackgroundId + "_thumbnail");
+    public Task<Ref<Sprite>> GetThumbnailBackgroundSprite() => ServiceManager.Need<IAssetsService>().LoadAssetAsync<Sprite>(BackgroundId + "_thumbnail");
 }
 
 /// <summary>Knows all templates, and what they are made of.</summary>

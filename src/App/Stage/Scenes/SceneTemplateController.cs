@@ -22,9 +22,9 @@ public sealed class SceneTemplateController : Performer
     public static event Action<SceneTemplate>? OnSceneSwitched;
 
     /// <summary>What the avatar does in its scene.</summary>
-    public IAnimationController Movement => movement ??= new(ServiceManager.Get<AnimatorSwitcherComponents>()!,
-        new AddressablesAnimationLoader(ServiceManager.Get<IAssetsService>()!),
-        ServiceManager.Get<IAnimationCollectionMetadataProvider>()!, virtualCameraController: null)
+    public IAnimationController Movement => movement ??= new(ServiceManager.Need<AnimatorSwitcherComponents>(),
+        new AddressablesAnimationLoader(ServiceManager.Need<IAssetsService>()),
+        ServiceManager.Need<IAnimationCollectionMetadataProvider>(), virtualCameraController: null)
     { IsOnStage = IsActiveAndEnabled && Body != null };
 
     /// <summary>The one that the user has chosen. It belongs to the user, and is there after a restart.</summary>
@@ -42,7 +42,7 @@ public sealed class SceneTemplateController : Performer
     }
 
     public void SetAppliedScene(SceneTemplate template) =>
-        ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(StateNames.SceneId, template.SceneId);
+        ServiceManager.Need<MoxarisAppStateManager>().SetPermanentState(StateNames.SceneId, template.SceneId);
 
     public Task BuildAppliedScene() => BuildScene(AppliedScene);
 
@@ -91,8 +91,8 @@ public sealed class SceneTemplateController : Performer
         wanted = template.SceneId;
         if (!isKnown)
         {
-            Scene.Initialize(scenes, new AddressablesSceneBackgroundLoader(ServiceManager.Get<IAssetsService>()!),
-                ServiceManager.Get<LooksDependencies>()!.SceneLightingController, ServiceManager.Get<LooksDependencies>()!.PostProcessingController);
+            Scene.Initialize(scenes, new AddressablesSceneBackgroundLoader(ServiceManager.Need<IAssetsService>()),
+                ServiceManager.Need<LooksDependencies>().SceneLightingController, ServiceManager.Need<LooksDependencies>().PostProcessingController);
             await Scene.LoadScene(template.SceneId);
             if (!this.IsAlive() || wanted != template.SceneId || Scene.CurrentScene != wanted) return false;
             template.PlayVideo(Scene);

@@ -33,7 +33,7 @@ public sealed class SampleRankingsScene : GalleryScene
         var profiles = StandIn.For<IConsumerGQLService>((nameof(IConsumerGQLService.GetMyProfile),
             Task.FromResult<ConsumerTypes.UserProfile?>(new() { prefUsername = names[2] })));
         var widget = LeaderboardWidget.Make(new(canvas.Node, StyleSheet.Dark), "Rankings");
-        Loading = widget.Initialize(account, ServiceManager.Get<ITagsService>()!,
+        Loading = widget.Initialize(account, ServiceManager.Need<ITagsService>(),
             new LeaderboardService(new MockLeaderboardApiDataRepository(account, profiles)), new Faces(), widget.Lifetime);
     }
 

@@ -80,11 +80,7 @@ public sealed class FeedAtRandomTests : SignedInTest
             FeatureManager.SetFeatureFlagOverride(flag, () => isOn);
         StartServices(new ImageLoaderInstaller(), new UserDataServicesInstaller());
         Run(SignIn(MainUser));
-        ServiceManager.Get<MoxarisAppStateManager>()!.SetPermanentState(NotificationStateNames.AreNotificationsEnabled, false);
-        var context = MoxarisSceneContext.Context;
-        context.RegisterHubspotService(new(AppSettings.Helpdesk));
-        context.RegisterConsumerGQLService(new ConsumerGQLService(OperationFileImporter.FromAssembly(), Account));
-        SocialServices.Register(context, ServiceManager.Get<SocialApiConfiguration>()!, Account);
+        ServiceManager.Need<MoxarisAppStateManager>().SetPermanentState(NotificationStateNames.AreNotificationsEnabled, false);
         new Node("Gestures").Add<GestureTracker>();
         var canvas = Canvas.Make("Screens");
         screens = new(new(new()
@@ -242,11 +238,10 @@ public sealed class FeedAtRandomTests : SignedInTest
             var isCovered = home.LeaderboardWidget.Node.IsActive
                 || home.Node.GetAllBelow<PopupWidget>().Any(dialog => dialog.backgroundBlocker?.Node.IsActiveInHierarchy == true);
             Assert.Equal(isCovered ? [] : [card._videoPlayer], home.Node.GetAllBelow<VideoPlayerWidget>().Where(player => player.IsPlaying));
-            var held = Run(MoxarisSceneContext.Context.FeedService!.GetFeedsAsync(FeedTypes.Recent, 50, null, null)).Feeds!
-                .Find(feed => feed.FeedId == post.Id)!;
+            var held = Run(ServiceManager.Need<IFeedService>().GetFeedsAsync(FeedTypes.Recent, 50, null, null)).Feeds!.Find(feed => feed.FeedId == post.Id)!;
             Assert.Equal((held.LikedByUser ?? false, held.CountOfLikes ?? 0), (post.IsLiked, post.LikesCount));
             Assert.Equal(held.TaggedByUser ?? [], post.TaggedByUser ?? []);
-            var follows = Run(MoxarisSceneContext.Context.FollowService!.GetFollowers(Run(Account.GetUserId()), post.UserId))!.Count > 0;
+            var follows = Run(ServiceManager.Need<IFollowService>().GetFollowers(Run(Account.GetUserId()), post.UserId))!.Count > 0;
             if (card._followButton.Node.IsActive) Assert.Equal(follows, post.IsFollowingCreator);
         }
         services.AreLate = true;

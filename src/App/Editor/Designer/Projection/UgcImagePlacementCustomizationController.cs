@@ -159,7 +159,7 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         }
         var id = CustomizationContext.CurrentSelectedImagePlacementAssetId;
         var left = visit.Token;
-        var loaded = string.IsNullOrEmpty(id) ? default : await ServiceManager.GetService<IAssetsService>(this)!.LoadAssetAsync<DecalTemplate>(id);
+        var loaded = string.IsNullOrEmpty(id) ? default : await ServiceManager.Need<IAssetsService>(this).LoadAssetAsync<DecalTemplate>(id);
         // It goes with the step, or with the whole editor.
         if (left.IsCancellationRequested || !editor.IsAlive())
         {
@@ -215,7 +215,7 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
     /// <summary>Until it is stored, or the user goes on without it.</summary>
     private async Task StoreAsync(Texture picture, CancellationToken left)
     {
-        var service = ServiceManager.GetService<ProjectedTexturesProvider>(this)!.ProjectedTextureService;
+        var service = ServiceManager.Need<ProjectedTexturesProvider>(this).ProjectedTextureService;
         while (true)
         {
             var stored = await service.CreateProjectedTextureAsync(picture);

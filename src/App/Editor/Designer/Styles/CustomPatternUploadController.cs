@@ -19,7 +19,7 @@ public sealed class CustomPatternUploadController
     private RectTransform loadingInteractionBlocker = null!;
     private Completion<Pattern?>? import;
 
-    private static MoxarisAppStateManager StateManager => ServiceManager.Get<MoxarisAppStateManager>()!;
+    private static MoxarisAppStateManager StateManager => ServiceManager.Need<MoxarisAppStateManager>();
 
     public void Initialize(OkCancelPopupWidget uploadPhotoWidget, OkCancelPopupWidget incorrectPhotoWidget, OkCancelPopupWidget grantPermission,
         MultiOptionPopupWidget optionsPopup, ToastMessage toast, RectTransform loadingInteractionBlocker)
@@ -89,7 +89,7 @@ public sealed class CustomPatternUploadController
         loadingInteractionBlocker.Node.IsActive = true;
         try
         {
-            return await ServiceManager.Get<IImageImportingService>()!.ChoosePatternPhotoAsync(incorrectPhotoWidget, grantPermission) is { } photo
+            return await ServiceManager.Need<IImageImportingService>().ChoosePatternPhotoAsync(incorrectPhotoWidget, grantPermission) is { } photo
                 ? await CreateAsync(photo) : null;
         }
         finally
@@ -100,7 +100,7 @@ public sealed class CustomPatternUploadController
 
     private async Task<Pattern?> CreateAsync(Texture photo)
     {
-        var patterns = ServiceManager.Get<ICustomPatternService>()!;
+        var patterns = ServiceManager.Need<ICustomPatternService>();
         var pattern = await Reported.OrDefault(async () =>
             await patterns.CreateOrUpdateCustomPatternAsync(photo, new(), null) is { Length: > 0 } id ? await patterns.LoadCustomPatternAsync(id) : null);
         if (pattern != null) toast.ShowMessageSuccess(FadeTime, MessageTime, Added);

@@ -33,7 +33,7 @@ public sealed class PatternCustomizationController : CustomizationControllerBase
 
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
 
-    private static ICustomWearableService Designing => ServiceManager.Get<ICustomWearableService>()!;
+    private static ICustomWearableService Designing => ServiceManager.Need<ICustomWearableService>();
 
     public override Task<bool> TryToInitialize(Customizer customizer)
     {
@@ -132,7 +132,7 @@ public sealed class PatternCustomizationController : CustomizationControllerBase
     private async Task ShowPreviewAsync(string? id)
     {
         if (string.IsNullOrEmpty(id)) return;
-        var own = ServiceManager.Get<ICustomPatternService>()!;
+        var own = ServiceManager.Need<ICustomPatternService>();
         var picture = await (await own.DoesCustomPatternExistAsync(id) ? own.LoadCustomPatternTextureAsync(id)
             : Designing.StyleAssets.LoadPatternThumbnailAsync(id));
         if (currentPattern.TextureId != id || attributeNavOptions.Count == 0)

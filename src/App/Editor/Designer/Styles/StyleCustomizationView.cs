@@ -33,7 +33,7 @@ public sealed class StyleCustomizationView : Component
 
     private static StyleOptionsMenu Options => CustomizationContext.CurrentStyleOptionsMenu;
 
-    private static IStyleAssetsService StyleAssets => ServiceManager.Get<ICustomWearableService>()!.StyleAssets;
+    private static IStyleAssetsService StyleAssets => ServiceManager.Need<ICustomWearableService>().StyleAssets;
 
     private MultiOptionPopupWidget OptionSheet =>
         customizer.View.Overlay<MultiOptionPopupWidget>("ugc-style-multi-option-popup-view", StyleTemplates.OptionSheet);

@@ -91,7 +91,7 @@ public sealed class StyleOptionsMenu
     {
         if (Design.GetCurrentStyle() is not { } style) return;
         // The same style again is no second one.
-        var kept = await ServiceManager.Get<IDataRepository<Style>>()!.CreateAsync(style.DeepCopy());
+        var kept = await ServiceManager.Need<IDataRepository<Style>>().CreateAsync(style.DeepCopy());
         if (kept != null) toastMessage.ShowMessageSuccess(FadeTime, MessageTime, "New style was saved.");
         else toastMessage.ShowMessageError(FadeTime, MessageTime, "The style wasn't saved. Please try again.");
     }

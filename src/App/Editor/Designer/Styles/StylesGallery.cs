@@ -30,7 +30,7 @@ public sealed class StylesGallery : Component
 
     public event Action<Style?>? CloseAndSubmitRequested;
 
-    private static IDataRepository<Style> Styles => ServiceManager.Get<IDataRepository<Style>>()!;
+    private static IDataRepository<Style> Styles => ServiceManager.Need<IDataRepository<Style>>();
 
     public void Show()
     {
@@ -44,7 +44,7 @@ public sealed class StylesGallery : Component
         _closeButton.onClick.Add(Hide);
         _deleteButton.onClick.Add(OnDeleteRequested);
         _submitButton.onClick.Add(OnSubmitRequested);
-        _ugcStylesGalleryDataSource.Initialize(Styles, ServiceManager.Get<StyleThumbnailRenderer>()!);
+        _ugcStylesGalleryDataSource.Initialize(Styles, ServiceManager.Need<StyleThumbnailRenderer>());
         _galleryItemPicker.Show(_ugcStylesGalleryDataSource);
     }
 

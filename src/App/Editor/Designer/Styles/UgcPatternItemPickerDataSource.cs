@@ -19,7 +19,7 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
     private string? selectedPatternId;
     private bool hasCustomPatterns;
 
-    private static ICustomPatternService CustomPatterns => ServiceManager.Get<ICustomPatternService>()!;
+    private static ICustomPatternService CustomPatterns => ServiceManager.Need<ICustomPatternService>();
 
     public void SetSelectedPatternId(string? patternId) => selectedPatternId = patternId;
 

@@ -35,7 +35,7 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
 
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
 
-    private static IStyleAssetsService StyleAssets => ServiceManager.Get<ICustomWearableService>()!.StyleAssets;
+    private static IStyleAssetsService StyleAssets => ServiceManager.Need<ICustomWearableService>().StyleAssets;
 
     private static bool CanPlaceImages => FeatureManager.Instance!.IsFeatureEnabled(SharedFeatureFlags.FreeTexturePlacement);
 
@@ -49,8 +49,7 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
     {
         if (Design.GetCurrentRegionTemplates() is not { Count: > 0 } regions) return Task.FromResult(false);
         this.customizer = customizer;
-        (surfaces, pictures) = (new(),
-            new(ServiceManager.GetService<IAssetUiDataProvider<ImageLibraryUiData>>(this)!, nameof(UgcRegionsCustomizationController)));
+        (surfaces, pictures) = (new(), new(ServiceManager.Need<IAssetUiDataProvider<ImageLibraryUiData>>(this), nameof(UgcRegionsCustomizationController)));
         optionsButton = customizer.View.GetOrCreateViewInLayer<MoxarisButton>("ugc-regions-options-button-id",
             CustomizerViewLayer.DrawerTopRight, RegionTemplates.OptionsButton)!;
         optionsButton.Node.IsActive = false;
@@ -177,7 +176,7 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
             return await surfaces.GetAsync(id, async () =>
             {
                 using var texture = await StyleAssets.MaterialsProvider.LoadAssetAsync(id);
-                return await ServiceManager.Get<SurfaceTextureIconRenderer>()!.CachedRenderIconAsSprite(id, texture.Item);
+                return await ServiceManager.Need<SurfaceTextureIconRenderer>().CachedRenderIconAsSprite(id, texture.Item);
             });
         }
         catch (Exception exception)

@@ -32,7 +32,7 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
 
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
 
-    private static ICustomPatternService CustomPatterns => ServiceManager.Get<ICustomPatternService>()!;
+    private static ICustomPatternService CustomPatterns => ServiceManager.Need<ICustomPatternService>();
 
     public override async Task<bool> TryToInitialize(Customizer customizer)
     {
@@ -50,7 +50,7 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
             CustomizerViewLayer.CustomizationEditor, StyleTemplates.View)!;
         view.Node.IsActive = false;
         patternMenu = customizer.View.Overlay<PopupMenu>("ugc-custom-patterns-popup", StyleTemplates.PatternMenu);
-        defaultPattern = ServiceManager.Get<ICustomWearableService>()!.Validator.CreateDefaultPattern();
+        defaultPattern = ServiceManager.Need<ICustomWearableService>().Validator.CreateDefaultPattern();
         view.Initialize(customizer, this, this);
         patternMenu.MenuItemPressed -= OnCustomPatternActionPressed;
         patternMenu.MenuItemPressed += OnCustomPatternActionPressed;

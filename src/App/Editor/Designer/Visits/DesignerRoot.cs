@@ -143,9 +143,9 @@ public abstract class DesignerRoot : CustomizationControllerBase
         if (mine.IsOver) return "";
         if (Design.WearableId is { Length: > 0 } id && id != storedId)
         {
-            var (stored, user) = (await ServiceManager.Get<IWearableService>()!.GetWearableByIdAsync(id), await CurrentUser.Id());
+            var stored = await ServiceManager.Need<IWearableService>().GetWearableByIdAsync(id);
             if (stored == null || mine.IsOver) return "";
-            if (stored.Thriftable == true && stored.CreatedBy == user)
+            if (stored.Thriftable == true && ServiceManager.TryGet<IAccountService>() is { } account && stored.CreatedBy == await account.GetUserId())
                 return await Design.DuplicateWearableAsync(Design.Wearable!, await Design.GetIconRenderAsByteArray());
         }
         return await Design.SaveWearableAsync();

@@ -38,7 +38,7 @@ public sealed class UgcTemplatesItemPickerDataSource : ScriptableItemPickerDataS
 
     public int CurrentSelectedIndex { get; set; } = -1;
 
-    public IAssetUiDataProvider<UgcTemplateOutfitAssetUiData> Provider => ServiceManager.GetService<IAssetUiDataProvider<UgcTemplateOutfitAssetUiData>>(this)!;
+    public IAssetUiDataProvider<UgcTemplateOutfitAssetUiData> Provider => ServiceManager.Need<IAssetUiDataProvider<UgcTemplateOutfitAssetUiData>>(this);
 
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
 
@@ -102,7 +102,7 @@ public sealed class UgcTemplatesItemPickerDataSource : ScriptableItemPickerDataS
             return false;
         }
         var wearable = new Wearable { TemplateId = UgcTemplate.AddressOf(template.TemplateId) };
-        ServiceManager.Get<ICustomWearableService>()!.Validator.ValidateWearable(wearable, template, validateSubModels: true);
+        ServiceManager.Need<ICustomWearableService>().Validator.ValidateWearable(wearable, template, validateSubModels: true);
         Design.Open(wearable, template, wearableId: null);
         (Design.CurrentCategory, Design.CurrentSubcategory) = (string.IsNullOrEmpty(category) ? nameof(WardrobeSubcategory.all) : category, item.Subcategory);
         CurrentSelectedIndex = index;

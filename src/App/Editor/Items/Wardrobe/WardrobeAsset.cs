@@ -30,7 +30,7 @@ public sealed class WardrobeAssetFromPresetAssetMetadata(AvatarPresetWearableMet
     {
         try
         {
-            return await ServiceManager.GetService<IAssetsService>(this)!.LoadThumbnailAsync(AssetName ?? "");
+            return await ServiceManager.Need<IAssetsService>(this).LoadThumbnailAsync(AssetName ?? "");
         }
         catch (InvalidDataException exception)
         {
@@ -49,5 +49,5 @@ public sealed class WardrobeAssetFromUgcWearable(Wearable wearable, bool isNft) 
 
     public override WardrobeSubcategory Category { get; } = WardrobeSubcategoryExtensions.FromString(wearable.Category);
 
-    public override Task<Ref<Sprite>> LoadThumbnailAsync() => ServiceManager.GetService<ImageLoader>(this)!.LoadOwnPictureAsync(wearable.IconUrl);
+    public override Task<Ref<Sprite>> LoadThumbnailAsync() => ServiceManager.Need<ImageLoader>(this).LoadOwnPictureAsync(wearable.IconUrl);
 }

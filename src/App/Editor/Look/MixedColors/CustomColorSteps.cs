@@ -81,7 +81,7 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
         await WearAsync(id);
         isSaved = true;
         // So that it is there when the list comes back.
-        await CrashReporter.GuardAsync(ServiceManager.GetService<IAssetUiDataProvider<TItem>>(this)!.ListAnewAsync);
+        await CrashReporter.GuardAsync(ServiceManager.Need<IAssetUiDataProvider<TItem>>(this).ListAnewAsync);
         return true;
     }
 
@@ -150,7 +150,7 @@ public sealed class CustomHairColorCustomizationController() : CustomColorStep<H
         // It gets its id with the first try, which may have worked without an answer.
         var (record, colors) = (CustomizationContext.CurrentCustomizableHairColor!, Colors);
         (record.ColorBase, record.ColorR, record.ColorG, record.ColorB) = (colors[0], colors[1], colors[2], colors[3]);
-        return (await ServiceManager.GetService<HairColorService>(this)!.CreateOrUpdateCustomHair(record))?.Id;
+        return (await ServiceManager.Need<HairColorService>(this).CreateOrUpdateCustomHair(record))?.Id;
     }
 
     protected override Task WearAsync(string id) => new ModifyAvatarMaterialCommand(id, UnifiedMaterialSlot.Hair, Avatar).ExecuteAsync(CancellationToken.None);
@@ -201,7 +201,7 @@ public sealed class CustomSkinColorCustomizationController() : CustomColorStep<S
     private Color first;
     private SkinColorData record = new();
 
-    private SkinColorService Service => ServiceManager.GetService<SkinColorService>(this)!;
+    private SkinColorService Service => ServiceManager.Need<SkinColorService>(this);
 
     /// <summary>A new colour starts from the one that all avatars begin with.</summary>
     public override async Task<bool> TryToInitialize(Customizer customizer)

@@ -92,7 +92,7 @@ public sealed class HairColorItemPickerDataSource() : OwnColorStep<HairColorUiDa
 
     protected override ICommand ChangeTo(string id) => new ModifyAvatarMaterialCommand(id, UnifiedMaterialSlot.Hair, Avatar);
 
-    protected override Task<bool> DeleteAsync(string id) => ServiceManager.GetService<HairColorService>(this)!.DeleteCustomHairAsync(id);
+    protected override Task<bool> DeleteAsync(string id) => ServiceManager.Need<HairColorService>(this).DeleteCustomHairAsync(id);
 
     protected override Material SwatchOf(HairColorUiData item) => item.GetIconMaterial();
 }

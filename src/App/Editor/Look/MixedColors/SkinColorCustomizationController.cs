@@ -86,7 +86,7 @@ public sealed class SkinColorCustomizationController() : OwnColorStep<SkinColorU
     {
         // The avatar has the next one already.
         current = Avatar.Skin?.CurrentColor;
-        return ServiceManager.GetService<SkinColorService>(this)!.DeleteCustomSkinAsync(id);
+        return ServiceManager.Need<SkinColorService>(this).DeleteCustomSkinAsync(id);
     }
 
     protected override Material SwatchOf(SkinColorUiData item) => item.GetMaterial();

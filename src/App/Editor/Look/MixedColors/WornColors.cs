@@ -25,7 +25,7 @@ internal sealed class WornColors
     {
         var (search, before) = (++searches, known);
         AreKnown = false;
-        var looks = await ServiceManager.Get<ILooksService>()!.GetAllLooksAsync();
+        var looks = await ServiceManager.Need<ILooksService>().GetAllLooksAsync();
         // Thousands of them would hold up a frame.
         var read = await Task.Run(() => looks.Select(look => look.AvatarDefinition).OfType<string>().Distinct()
             .ToDictionary(avatar => avatar, avatar => before.TryGetValue(avatar, out var colors) ? colors : Read(avatar)));

@@ -169,7 +169,7 @@ public class UgcwCategorizedIds : UgcwCategorizedItems<string>
     private async Task LoadItemsAsync()
     {
         missing.IsActive = false;
-        await CrashReporter.GuardAsync(ServiceManager.GetService<ICustomWearableService>(this)!.StyleAssets.RefreshAsync);
+        await CrashReporter.GuardAsync(ServiceManager.Need<ICustomWearableService>(this).StyleAssets.RefreshAsync);
         if (IsDestroyed) return;
         if (Source!.IsLoaded) SetItems(Source);
         else missing.IsActive = true;

@@ -35,7 +35,7 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
 
     public IStyleEditorPresenter? StyleEditorPresenter { get; set; }
 
-    public ICustomPatternService CustomPatternService => ServiceManager.GetService<ICustomPatternService>(this)!;
+    public ICustomPatternService CustomPatternService => ServiceManager.Need<ICustomPatternService>(this);
 
     public void SetView(ICustomPatternEditorView view)
     {

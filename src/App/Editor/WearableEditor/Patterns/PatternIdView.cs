@@ -46,7 +46,7 @@ public sealed class CustomPatternView : PatternIdView
 
     public static event Action<string>? OnCustomPatternEditRequest;
 
-    private ICustomPatternService OwnPatterns => ServiceManager.GetService<ICustomPatternService>(this)!;
+    private ICustomPatternService OwnPatterns => ServiceManager.Need<ICustomPatternService>(this);
 
     public static bool IsOwn(string? id) => id?.Contains(TemplateService.CustomPatternPrefix, StringComparison.Ordinal) == true;
 

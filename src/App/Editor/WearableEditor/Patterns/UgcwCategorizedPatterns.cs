@@ -36,7 +36,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     private int visits;
     private bool isImporting;
 
-    private ICustomPatternService OwnPatterns => ServiceManager.GetService<ICustomPatternService>(this)!;
+    private ICustomPatternService OwnPatterns => ServiceManager.Need<ICustomPatternService>(this);
 
     private bool ShowsOwn => SelectedCategory == MyPatterns;
 
@@ -131,7 +131,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
         try
         {
             if (!await _uploadPhotoWidget.AskAsync()) return;
-            var photos = ServiceManager.GetService<IImageImportingService>(this)!;
+            var photos = ServiceManager.Need<IImageImportingService>(this);
             if (await photos.ChoosePatternPhotoAsync(_incorrectPhotoWidget, _grantPermission) is { } photo) await CreateAsync(photo);
         }
         finally
@@ -143,7 +143,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     private async Task CreateAsync(Texture photo)
     {
         var visit = visits;
-        var usual = ServiceManager.GetService<ICustomWearableService>(this)!.Validator.CreateDefaultPattern();
+        var usual = ServiceManager.Need<ICustomWearableService>(this).Validator.CreateDefaultPattern();
         var id = await Reported.OrDefault(() => OwnPatterns.CreateOrUpdateCustomPatternAsync(photo, usual, null));
         if (IsDestroyed) return;
         if (string.IsNullOrEmpty(id))

@@ -51,7 +51,7 @@ public sealed class RegionEditorView : Component, IRegionEditorView
 
     private static async Task DispatchAsync()
     {
-        if (AccountServiceProvider.Instance is not { } account) return;
+        if (ServiceManager.TryGet<IAccountService>() is not { } account) return;
         AnalyticsReporter.LogEvent(AnalyticEvents.CreateStyleClickEvent, ("userId", await account.GetUserId()));
     }
 }
@@ -118,5 +118,5 @@ public sealed class RegionView : SelectableItemView<Region>
     }
 
     private async Task<Ref<Texture>> LoadPatternAsync(string? id) =>
-        string.IsNullOrEmpty(id) ? default : await ServiceManager.GetService<ICustomWearableService>(this)!.StyleAssets.PatternsProvider.LoadAssetAsync(id);
+        string.IsNullOrEmpty(id) ? default : await ServiceManager.Need<ICustomWearableService>(this).StyleAssets.PatternsProvider.LoadAssetAsync(id);
 }

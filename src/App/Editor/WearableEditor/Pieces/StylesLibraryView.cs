@@ -61,7 +61,7 @@ public sealed class StyleEntryView : ThumbnailView<Style>
         var binding = GetBindingCancellationToken();
         // Those that are flung past need no picture, and the others come one by one.
         await OperationQueue.EnqueueAsync(OperationCost.High);
-        return binding.IsCancellationRequested ? default : await ServiceManager.GetService<StyleThumbnailRenderer>(this)!.RenderStyleThumbnailAsync(item);
+        return binding.IsCancellationRequested ? default : await ServiceManager.Need<StyleThumbnailRenderer>(this).RenderStyleThumbnailAsync(item);
     }
 
     protected override bool IsSame(Style item, Style? other) => item.Id == other?.Id;

@@ -7,9 +7,9 @@ public static class TemplateChoice
 {
     public static void Open(UgcTemplate template, string eventName)
     {
-        var screens = ServiceManager.Get<IScreenService>()!;
+        var screens = ServiceManager.Need<IScreenService>();
         if (screens.IsInTransition) return;
-        ServiceManager.Get<MoxarisAppStateManager>()!.SetState(StateNames.TemplateId, template.AssetId);
+        ServiceManager.Need<MoxarisAppStateManager>().SetState(StateNames.TemplateId, template.AssetId);
         AnalyticsReporter.LogEvent(eventName, ("templateName", template.AssetId), ("category", template.Slot), ("subcategory", template.Subcategory));
         screens.TransitionTo(ScreenName.CustomWearableEditScreen).Forget();
     }

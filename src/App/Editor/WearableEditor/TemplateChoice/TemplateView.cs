@@ -71,7 +71,7 @@ public abstract class TemplateView : ItemView<IResourceLocation>
     private async Task LoadAsync(IResourceLocation location)
     {
         var binding = GetBindingCancellationToken();
-        var loaded = await ServiceManager.GetService<IAssetsService>(this)!.LoadAssetAsync<UgcTemplate>(location);
+        var loaded = await ServiceManager.Need<IAssetsService>(this).LoadAssetAsync<UgcTemplate>(location);
         if (binding.IsCancellationRequested) loaded.Dispose();
         else if (loaded.IsAlive) ShowTemplate(loaded);
         else Log.Error($"[{nameof(UgcTemplateView)}] Could not load UgcTemplate from location {location.PrimaryKey}");

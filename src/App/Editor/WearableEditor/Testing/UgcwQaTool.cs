@@ -33,7 +33,7 @@ public sealed class UgcwQaTool : Component
     /// <summary>Other parts of the garment are seen now.</summary>
     public event Action? WearableBoundsChanged;
 
-    private ICustomWearableService Designing => ServiceManager.GetService<ICustomWearableService>(this)!;
+    private ICustomWearableService Designing => ServiceManager.Need<ICustomWearableService>(this);
 
     /// <summary>What there is to press, and in which states.</summary>
     private IEnumerable<(Component Control, UgcwEditorState[] States)> Controls =>

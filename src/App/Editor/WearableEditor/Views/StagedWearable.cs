@@ -37,9 +37,9 @@ public sealed class StagedWearable : IDisposable
     {
         (this.camera, this.place, this.render) = (camera, place, render);
         render.Root!.SetParent(place.Node, keepWorldPlacement: false);
-        (camera.Camera, camera.Target) = (ServiceManager.Get<LooksDependencies>()!.VirtualCameraService.CameraController.OutputCamera, place.Node);
+        (camera.Camera, camera.Target) = (ServiceManager.Need<LooksDependencies>().VirtualCameraService.CameraController.OutputCamera, place.Node);
         camera.ShootingAngleEuler = shootingAngle;
-        ServiceManager.Get<MoxariInteractionController>()!.Controllable = place.Node;
+        ServiceManager.Need<MoxariInteractionController>().Controllable = place.Node;
     }
 
     public IWearableRender Render => render;
@@ -93,7 +93,7 @@ public sealed class StagedWearable : IDisposable
     {
         render.ClearAllSoloRenders();
         render.StopAllAnimations();
-        ServiceManager.Get<MoxariInteractionController>()!.SmoothReset();
+        ServiceManager.Need<MoxariInteractionController>().SmoothReset();
     }
 
     public void Dispose()

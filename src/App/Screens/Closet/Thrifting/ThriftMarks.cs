@@ -25,5 +25,5 @@ internal sealed class ThriftMarks(UserProfileDesignsGridLayout designs, ToastMes
             toast.ShowMessageError(ToastFade, ToastSeconds, "That didn't work. Please try again.", default);
         }).Forget();
 
-    private static void OpenCloset() => ServiceManager.Get<IScreenService>()!.TransitionTo<MyClosetScreen>(TransitionType.SlideLeft).Forget();
+    private static void OpenCloset() => ServiceManager.Need<IScreenService>().TransitionTo<MyClosetScreen>(TransitionType.SlideLeft).Forget();
 }

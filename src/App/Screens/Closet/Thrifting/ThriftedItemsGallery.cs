@@ -67,7 +67,7 @@ public sealed class ThriftedItemsGallery : UserProfileDesignsGridLayout
     private async Task ShowFace(ThriftedItemData item, UserProfileDesignGridObject cell)
     {
         (cell._creatorIcon!.Sprite, cell._creatorIcon.Enabled) = (null, false);
-        var face = await (faces ??= new(ServiceManager.Get<ImageLoader>()!)).GetOrCreateProfileThumbnail(Thrifts.WithoutPrefix(item.CreatorId));
+        var face = await (faces ??= new(ServiceManager.Need<ImageLoader>())).GetOrCreateProfileThumbnail(Thrifts.WithoutPrefix(item.CreatorId));
         if (cell.IsAlive() && cell.Item == item) (cell._creatorIcon.Sprite, cell._creatorIcon.Enabled) = (face, face != null);
     }
 }

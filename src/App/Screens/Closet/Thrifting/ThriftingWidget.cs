@@ -82,7 +82,7 @@ public sealed class ThriftingWidget : Widget
     public async Task ShowAsync()
     {
         Node.IsActive = true;
-        thriftShopUserId = ServiceManager.Get<MoxarisAppStateManager>()!.GetState<string>(StateNames.ThriftShopUserId) ?? thriftShopUserId;
+        thriftShopUserId = ServiceManager.Need<MoxarisAppStateManager>().GetState<string>(StateNames.ThriftShopUserId) ?? thriftShopUserId;
         fittingRoom.Enter();
         RectTransform.KillTweens();
         RectTransform.AnchoredPosition = new(Node.Parent!.Rect!.Size.X, 0);
@@ -97,11 +97,11 @@ public sealed class ThriftingWidget : Widget
         _thriftedItemsGallery.Show([]);
         if (wearables is not { Count: > 0 }) return;
         _spinner.Show();
-        var own = await CurrentUser.Id();
+        var own = await ServiceManager.Need<IAccountService>().GetUserId();
         ClosetItemResponse? closet = null;
         try
         {
-            closet = await ServiceManager.Get<IClosetService>()!.GetClosetItems();
+            closet = await ServiceManager.Need<IClosetService>().GetClosetItems();
         }
         catch (Exception exception)
         {
@@ -115,7 +115,7 @@ public sealed class ThriftingWidget : Widget
         _thriftedItemsGallery.Show(items);
         await Task.WhenAll(items.GroupBy(item => item.CreatorId).Select(async made =>
         {
-            var maker = await MoxarisSceneContext.Context.ConsumerGQLService!.GetUserProfile("", Thrifts.WithoutPrefix(made.Key));
+            var maker = await ServiceManager.Need<IConsumerGQLService>().GetUserProfile("", Thrifts.WithoutPrefix(made.Key));
             if (mine != opening || !this.IsAlive()) return;
             foreach (var item in made)
             {

@@ -46,7 +46,7 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
 
     protected static bool CanFollow => FeatureManager.IsOn(TavrelFeatureFlags.SocialM2);
 
-    private bool IsOwnPost => FeedElement?.Username == AccountServiceProvider.Instance?.Username;
+    private bool IsOwnPost => FeedElement?.Username == ServiceManager.TryGet<IAccountService>()?.Username;
 
     public virtual Task SetFeedElement(FeedElement feedElement, FeedScroller feedScroller, bool createThumbnail)
     {

@@ -26,7 +26,7 @@ public sealed class FeedScrollerItemWithTags : FeedCard
         base.OnCreated();
         _thriftingCTA.onClick.Add(() => Do(post =>
         {
-            ServiceManager.Get<MoxarisAppStateManager>()!.SetState(StateNames.ThriftShopUserId, post.UserId);
+            ServiceManager.Need<MoxarisAppStateManager>().SetState(StateNames.ThriftShopUserId, post.UserId);
             EventBusSingleton.EventBus.Fire(EventTypes.ThriftingCTAClick, post);
         }));
         _tagsContainer.TagClicked += chip => Rate(chip.TagType).Forget();
@@ -59,7 +59,7 @@ public sealed class FeedScrollerItemWithTags : FeedCard
         await ShowTags(post, reset: false);
         AnalyticsReporter.LogEvent("FeedTagged", ("Tag", tagType));
         await TappedSwitches.Tapped($"rate {post.Id} {tagType}", isOn: true,
-            () => LostAnswers.Change(() => ServiceManager.Get<ITagsService>()!.CreateTag(post.FeedData!, tagType)), () =>
+            () => LostAnswers.Change(() => ServiceManager.Need<ITagsService>().CreateTag(post.FeedData!, tagType)), () =>
             {
                 Count(post, tagType, -1);
                 post.TaggedByUser!.Remove(tagType);

@@ -30,7 +30,7 @@ public sealed class DefaultFeedProvider : IFeedProvider
 
     public bool HasFailed { get; private set; }
 
-    private static MoxarisAppStateManager States => ServiceManager.Get<MoxarisAppStateManager>()!;
+    private static MoxarisAppStateManager States => ServiceManager.Need<MoxarisAppStateManager>();
 
     private static bool FiltersTrending => FeatureManager.IsOn(TavrelFeatureFlags.TrendingFiltering);
 
@@ -88,7 +88,7 @@ public sealed class DefaultFeedProvider : IFeedProvider
         changes.Clear();
         while (page.Count < poolSize)
         {
-            var (feeds, next) = MoxarisSceneContext.Context.FeedService is { } service
+            var (feeds, next) = ServiceManager.TryGet<IFeedService>() is { } service
                 ? await service.GetFeedsAsync(pages.Type, poolSize, pages.Cursor.Length > 0 ? pages.Cursor : null, null) : default;
             HasFailed = feeds == null;
             var shown = FilterItems(feeds, pages);
