@@ -79,10 +79,10 @@ internal sealed class RunningApp : IDisposable
             CodeSent = (_, code) => LoopContext.Post(() => PhoneMessage.Show($"Your Moxaris code is {code}", isCode: true)),
             MessageSent = () => LoopContext.Post(OutsideMessages.Fetch),
             DiskFull = () => LoopContext.Post(() => PhoneMessage.Show("Can't save. Is the disk full?")),
-            BegunAnew = folder => LoopContext.Post(() =>
+            Mended = (missing, folder) => LoopContext.Post(() =>
             {
                 CrashReporter.LogError($"The data of the local services was damaged. It is kept in {folder}.");
-                PhoneMessage.Show("Data was damaged: sign up again");
+                if (missing != "") PhoneMessage.Show($"Data was damaged. Missing: {missing}");
             }),
         };
         // They come up beside the first picture; requests wait for them.

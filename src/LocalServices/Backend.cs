@@ -35,7 +35,10 @@ internal sealed class Backend : IDisposable
         if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 
-    /// <summary>Damaged data would keep the app from starting for good, so it is put aside, with the media that belong to it.</summary>
+    /// <summary>
+    /// Damaged data would keep the app from starting for good. The services go on with what can be read of it, and begin anew when there is
+    /// nothing. A copy stays.
+    /// </summary>
     private static Database OpenDatabase(ServerOptions options)
     {
         try
@@ -45,12 +48,19 @@ internal sealed class Backend : IDisposable
         catch (InvalidDataException error)
         {
             var aside = Path.Combine(options.DataFolder, $"damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}");
-            var damaged = Directory.GetFileSystemEntries(options.DataFolder, Path.GetFileName(Database.In("")) + "*")
-                .Append(MediaFolder.In(options.DataFolder));
             Directory.CreateDirectory(aside);
-            foreach (var path in damaged.Where(Path.Exists)) Directory.Move(path, Path.Combine(aside, Path.GetFileName(path)));
-            options.Log($"The data could not be read ({error.Message}). It is kept in {aside}, and the services begin anew.");
-            options.BegunAnew(aside);
+            var damaged = Directory.GetFiles(options.DataFolder, Path.GetFileName(Database.In("")) + "*");
+            foreach (var path in damaged) File.Copy(path, Path.Combine(aside, Path.GetFileName(path)));
+            var lost = Rescue.Mend(Database.In(options.DataFolder));
+            if (lost == null)
+            {
+                foreach (var path in damaged) File.Delete(path);
+                var media = MediaFolder.In(options.DataFolder);
+                if (Directory.Exists(media)) Directory.Move(media, Path.Combine(aside, Path.GetFileName(media)));
+            }
+            var missing = lost == null ? "everything" : Rescue.Describe(lost);
+            options.Log($"The data was damaged: {error.Message}. Missing: {missing}. The damaged data is kept in {aside}.");
+            options.Mended(missing, aside);
             return new Database(options.DataFolder);
         }
     }

@@ -35,8 +35,8 @@ public sealed record ServerOptions
 
     public Action<string> Log { get; init; } = _ => { };
 
-    /// <summary>Gets the folder in which damaged data is kept, when the services had to begin anew. Runs on a pool thread.</summary>
-    public Action<string> BegunAnew { get; init; } = _ => { };
+    /// <summary>Damaged data was mended. Gets what is missing, in words, and the folder in which the damaged data is kept. Runs on a pool thread.</summary>
+    public Action<string, string> Mended { get; init; } = (_, _) => { };
 
     /// <summary>A request failed since nothing more can be stored. Runs on a pool thread.</summary>
     public Action DiskFull { get; init; } = () => { };

@@ -1,4 +1,5 @@
 using System.Net.Http.Headers;
+using System.Net.Sockets;
 using System.Net.WebSockets;
 using System.Text;
 using System.Text.Json;
@@ -56,6 +57,21 @@ public sealed class OutsideServicesTests : ServicesTest
             Assert.Equal(WebSocketMessageType.Close, (await socket.ReceiveAsync(new byte[9], default)).MessageType);
             await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, default);
         }
+    }
+
+    /// <summary>No client masks its frames with nothing. What fails in the services is logged, which the end of each test looks for.</summary>
+    [Fact]
+    public async Task ADamagedFrameEndsASubscriptionQuietly()
+    {
+        using var client = new TcpClient("127.0.0.1", Port);
+        var stream = client.GetStream();
+        await stream.WriteAsync(Encoding.ASCII.GetBytes(
+            "GET /_host/graph.moxaris.test/consumer/graphql HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
+            + "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n"));
+        await stream.WriteAsync(new byte[] { 0xff, 0x05, 1, 2, 3 });
+        using var reader = new StreamReader(stream);
+        Assert.Contains("101", await reader.ReadLineAsync());
+        await reader.ReadToEndAsync();
     }
 
     [Fact]

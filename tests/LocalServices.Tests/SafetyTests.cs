@@ -7,6 +7,10 @@ namespace Moxaris.LocalServices.Tests;
 /// <summary>What others on this machine can't do, and what outlasts a sudden end.</summary>
 public sealed class SafetyTests : ServicesTest
 {
+    private TimeSpan ahead;
+
+    protected override ServerOptions Options => base.Options with { Now = () => DateTimeOffset.UtcNow + ahead };
+
     [Theory]
     [InlineData("www.moxaris.test/privacy", null, null, 200)]
     [InlineData("www.moxaris.test/privacy", "rebound.example", null, 403)]
@@ -36,6 +40,16 @@ public sealed class SafetyTests : ServicesTest
     }
 
     [Fact]
+    public async Task CodesOfATimeWhenTheClockWasAheadKeepNobodyOut()
+    {
+        await SignIn("+12025550101");
+        ahead = TimeSpan.FromDays(365);
+        for (var i = 0; i < 4; i++) await SignIn("+12025550101");
+        ahead = default;
+        await SignIn("+12025550101");
+    }
+
+    [Fact]
     public async Task AResetThatFailsLeavesAllPictures()
     {
         var picture = await Upload(await SignIn("+12025550101"), "Looks/1.png");
@@ -62,30 +76,34 @@ public sealed class SafetyTests : ServicesTest
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(40_000)]
-    [InlineData(null)]
-    public async Task DamagedDataIsKeptAsideAndTheServicesBeginAnew(int? fault)
+    [InlineData(4096, true)]
+    [InlineData(1 << 20, false)]
+    [InlineData(0, false)]
+    public async Task DamagedDataIsKeptAsideAndTheServicesGoOnWithTheRest(int length, bool isRescued)
     {
         var account = await SignIn("+12025550101");
-        await Upload(account, "Looks/1.png");
+        var picture = await Upload(account, "Looks/1.png");
         await Stop();
         var database = Path.Combine(Options.DataFolder, "services.db");
         using (var file = File.OpenWrite(database))
         {
-            file.Position = fault ?? 0;
-            if (fault == null) file.SetLength(0);
-            else file.Write(Enumerable.Repeat((byte)7, 20_000).ToArray());
+            if (length == 0) file.SetLength(0);
+            else file.Write(Enumerable.Repeat((byte)7, length).ToArray());
         }
         var damaged = File.ReadAllBytes(database);
 
         await InitializeAsync();
-        Assert.NotEqual(account.UserId, (await SignIn("+12025550101")).UserId);
+        Assert.Equal(isRescued, (await Send("GET", $"{Main}/user", token: account.Id)).Status == 200);
+        Assert.Equal(isRescued, (await Send("GET", picture)).Text == "picture");
+        Assert.Equal(isRescued, account.UserId == (await SignIn("+12025550101")).UserId);
         var aside = Assert.Single(Directory.GetDirectories(Options.DataFolder, "damaged-*"));
         Assert.Equal(damaged, File.ReadAllBytes(Path.Combine(aside, "services.db")));
-        Assert.True(File.Exists(Path.Combine(aside, "media", "users", account.UserId, "Looks", "1.png")));
-        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.None,
-            File.GetUnixFileMode(Options.DataFolder) & (UnixFileMode.GroupRead | UnixFileMode.OtherRead | UnixFileMode.OtherExecute));
+        Assert.Equal(!isRescued, File.Exists(Path.Combine(aside, "media", "users", account.UserId, "Looks", "1.png")));
+        if (!OperatingSystem.IsWindows())
+        {
+            const UnixFileMode Others = UnixFileMode.GroupRead | UnixFileMode.OtherRead | UnixFileMode.OtherExecute;
+            Assert.Equal(UnixFileMode.None, File.GetUnixFileMode(Options.DataFolder) & Others);
+        }
     }
 
     [Fact]

@@ -25,7 +25,7 @@ public abstract class ServicesTest : IAsyncLifetime
     protected string HooksKey => server.HooksKey;
     protected virtual string Seed => "empty";
     protected virtual string Content => Path.Combine(folder, "content");
-    protected ServerOptions Options => new() { DataFolder = folder, ContentFolder = Content, Seed = Seed, Log = log.Enqueue };
+    protected virtual ServerOptions Options => new() { DataFolder = folder, ContentFolder = Content, Seed = Seed, Log = log.Enqueue };
 
     public async ValueTask InitializeAsync()
     {

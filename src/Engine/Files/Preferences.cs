@@ -9,7 +9,9 @@ public static class Preferences
 
     public static bool Has(string key) => file.Has(key);
 
-    public static int GetInt(string key, int otherwise = 0) => (int?)file.Get(key, JTokenType.Integer) ?? otherwise;
+    /// <summary>A number that is too large has come there by damage, and counts as none.</summary>
+    public static int GetInt(string key, int otherwise = 0) =>
+        file.Get(key, JTokenType.Integer) is JValue { Value: >= (long)int.MinValue and <= (long)int.MaxValue and long number } ? (int)number : otherwise;
 
     public static string GetText(string key, string otherwise = "") => (string?)file.Get(key, JTokenType.String) ?? otherwise;
 

@@ -45,19 +45,19 @@ internal static class Subscriptions
     {
         using var message = new MemoryStream();
         var buffer = new byte[4096];
-        ValueWebSocketReceiveResult part;
-        do
-        {
-            part = await socket.ReceiveAsync(buffer.AsMemory(), stop);
-            if (part.MessageType == WebSocketMessageType.Close || message.Length > LargestMessage) return null;
-            message.Write(buffer, 0, part.Count);
-        }
-        while (!part.EndOfMessage);
         try
         {
+            ValueWebSocketReceiveResult part;
+            do
+            {
+                part = await socket.ReceiveAsync(buffer.AsMemory(), stop);
+                if (part.MessageType == WebSocketMessageType.Close || message.Length > LargestMessage) return null;
+                message.Write(buffer, 0, part.Count);
+            }
+            while (!part.EndOfMessage);
             return JsonNode.Parse(message.ToArray()) as JsonObject;
         }
-        catch (JsonException)
+        catch (Exception error) when (error is JsonException or WebSocketException)
         {
             return null;
         }

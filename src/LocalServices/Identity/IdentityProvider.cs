@@ -117,9 +117,9 @@ internal static partial class IdentityProvider
         var signInId = request.Session?.Split('.')[0];
         var signIn = call.Db.QueryFirstOrDefault<SignIn>(
             """
-            select s.*, u.phoneNumber, t.error, (select max(created) from codes c where c.phoneNumber = u.phoneNumber and c.code = s.code) as codeSent
+            select s.*, u.phoneNumber, t.error, (select max(created) from codes c where c.phoneNumber = u.phoneNumber and c.code = s.code and created <= @Now) as codeSent
             from sign_ins s join users u using (userId) left join test_phones t using (phoneNumber) where signInId = @signInId
-            """, new { signInId });
+            """, new { signInId, call.Now });
         if (signIn is null) return Failure("NotAuthorizedException", "Invalid session for the user.");
         var email = Users.Find(call.Db, signIn.UserId).Email;
         var answer = request.ChallengeResponses?.GetValueOrDefault("ANSWER") ?? "";

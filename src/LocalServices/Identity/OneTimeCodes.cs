@@ -18,7 +18,8 @@ internal static class OneTimeCodes
     public static string? Send(Call call, string phoneNumber)
     {
         var since = call.Now - LimitSeconds;
-        call.Db.Execute("delete from codes where created <= @since", new { since });
+        // Those of the future were sent while the clock was ahead.
+        call.Db.Execute("delete from codes where created <= @since or created > @Now", new { since, call.Now });
         call.Db.Execute("update sign_ins set code = null where code not in (select code from codes)");
         var recent = call.Db.ExecuteScalar<long>(
             "select count(*) from codes where phoneNumber = @phoneNumber", new { phoneNumber });

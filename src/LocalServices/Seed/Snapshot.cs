@@ -14,8 +14,6 @@ internal static class Snapshot
     private static readonly string[] LeftOut =
         ["settings", "gates", "pending", "records", "codes", "sign_ins", "tokens", "upload_keys", "leftovers", "profile_changes"];
 
-    private static readonly HashSet<string> Times = ["created", "lastModified", "updated", "completed", "exportedAt"];
-
     public static bool Exists(string folder) => File.Exists(Database.In(folder));
 
     public static void Restore(SqliteConnection db, string folder, long now)
@@ -35,7 +33,7 @@ internal static class Snapshot
             while (reader.Read())
             {
                 for (var i = 0; i < columns.Length; i++)
-                    values[i].Value = reader.GetValue(i) is long time && Times.Contains(columns[i]) ? time + shift : reader.GetValue(i);
+                    values[i].Value = reader.GetValue(i) is long time && Database.Times.Contains(columns[i]) ? time + shift : reader.GetValue(i);
                 insert.ExecuteNonQuery();
             }
         }

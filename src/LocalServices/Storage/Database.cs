@@ -16,6 +16,9 @@ internal sealed class Database : IDisposable
     /// <summary>How SQLite, Unix and Windows call a disk that has no room left.</summary>
     private const int Full = 13, NoSpace = 28, NoSpaceOnWindows = unchecked((int)0x80070070);
 
+    /// <summary>The columns that hold times.</summary>
+    public static readonly IReadOnlySet<string> Times = new HashSet<string> { "created", "lastModified", "updated", "completed", "exportedAt" };
+
     private readonly string connectionString;
     private readonly ConcurrentBag<SqliteConnection> readers = [];
     private readonly SqliteConnection writer;
@@ -35,8 +38,7 @@ internal sealed class Database : IDisposable
             Prepare(writer);
             writer.Execute("pragma journal_mode = wal");
             if (writer.ExecuteScalar<string>("pragma quick_check(1)") is not "ok" and var fault) throw new InvalidDataException(fault);
-            using var schema = new StreamReader(typeof(Database).Assembly.GetManifestResourceStream("schema.sql")!);
-            writer.Execute(schema.ReadToEnd());
+            AddTables(writer);
         }
         catch (Exception error)
         {
@@ -54,6 +56,13 @@ internal sealed class Database : IDisposable
 
     public static List<string> Tables(SqliteConnection db) =>
         db.Query<string>("select name from sqlite_master where type = 'table' and name not like 'sqlite_%'").ToList();
+
+    /// <summary>Adds those that aren't there yet.</summary>
+    public static void AddTables(SqliteConnection db)
+    {
+        using var schema = new StreamReader(typeof(Database).Assembly.GetManifestResourceStream("schema.sql")!);
+        db.Execute(schema.ReadToEnd());
+    }
 
     public T Read<T>(Func<SqliteConnection, T> work)
     {

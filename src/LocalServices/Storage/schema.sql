@@ -21,7 +21,8 @@ create table if not exists tokens (
   kind text not null,
   expires integer not null
 );
-create index if not exists tokens_by_user on tokens (userId);
+-- Holds all but the hash, which has an index of its own: people stay signed in when a page of the table is damaged.
+create index if not exists tokens_by_user on tokens (userId, kind, expires);
 
 create table if not exists codes (phoneNumber text not null, code text not null, created integer not null);
 create index if not exists codes_by_phone on codes (phoneNumber, created);

@@ -43,14 +43,18 @@ public class FilesTests : FilesTest
     {
         Preferences.Set("visits", 3);
         Preferences.Set("tag", "2024-01-01T00:00:00Z");
+        Preferences.Set("large", 5);
         SecureStore.Write("token", "abc");
         SecureStore.Write("old", "xyz");
         SecureStore.Delete("old");
+        var file = Path.Combine(Folders.Data, "preferences.json");
+        File.WriteAllText(file, File.ReadAllText(file).Replace("5", "5000000000"));
         Restart();
 
         Assert.Equal(3, Preferences.GetInt("visits"));
         Assert.Equal("2024-01-01T00:00:00Z", Preferences.GetText("tag"));
         Assert.Equal("", Preferences.GetText("visits"));
+        Assert.Equal(0, Preferences.GetInt("large"));
         Assert.Equal("abc", SecureStore.Read("token"));
         Assert.Null(SecureStore.Read("old"));
         if (!OperatingSystem.IsWindows())
