@@ -59,7 +59,7 @@ public sealed class OutsideServicesTests : ServicesTest
         }
     }
 
-    /// <summary>No client masks its frames with nothing. What fails in the services is logged, which the end of each test looks for.</summary>
+    /// <summary>What fails in the services is logged, and each test looks there when it ends.</summary>
     [Fact]
     public async Task ADamagedFrameEndsASubscriptionQuietly()
     {
@@ -68,10 +68,11 @@ public sealed class OutsideServicesTests : ServicesTest
         await stream.WriteAsync(Encoding.ASCII.GetBytes(
             "GET /_host/graph.moxaris.test/consumer/graphql HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
             + "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n"));
-        await stream.WriteAsync(new byte[] { 0xff, 0x05, 1, 2, 3 });
         using var reader = new StreamReader(stream);
         Assert.Contains("101", await reader.ReadLineAsync());
-        await reader.ReadToEndAsync();
+        await stream.WriteAsync(Enumerable.Repeat((byte)0xff, 20).ToArray());
+        // The services may hang up before all of it has reached them.
+        await Record.ExceptionAsync(reader.ReadToEndAsync);
     }
 
     [Fact]

@@ -27,6 +27,7 @@ public sealed class RescueTests : IDisposable
             var lost = Rescue.Mend(path)!;
             var after = Count(path);
             Assert.Equal((before["users"], before["tokens"]), (after["users"], after["tokens"]));
+            Assert.Equal(after["wearables"], after["closet_wearables"]);
             Assert.InRange(before.Sum(table => table.Value - after[table.Key]), 0, MostOnOne);
         }
     }
@@ -38,25 +39,30 @@ public sealed class RescueTests : IDisposable
         return Database.Tables(db).ToDictionary(table => table, table => db.ExecuteScalar<long>($"select count(*) from {table}"));
     }
 
+    /// <summary>Tables of one page and of several, with texts that go on elsewhere.</summary>
     private string Fill()
     {
         var place = Directory.CreateDirectory(Path.Combine(folder, "whole")).FullName;
         using (var database = new Database(place))
         {
-            database.Write(db =>
-            {
-                db.Execute("insert into settings values ('seededAt', '5')");
-                const string Numbers = "with recursive n(n) as (select 1 union all select n + 1 from n where n < @count)";
-                void Add(int count, string table, string values) => db.Execute($"{Numbers} insert into {table} select {values} from n", new { count });
-                Add(150, "users (userId, phoneNumber, name, nameKey, created, lastModified)", "'user-' || n || hex(zeroblob(12)), '+1202555' || (1000 + n), 'Name' || n, 'name' || n, 1000 + n, 1000 + n");
-                db.Execute("insert into tokens select hex(randomblob(32)), userId, 'refresh', 9999999999 from users");
-                db.Execute("insert into avatars select 'avatar-' || userId, userId, 'x', 'f', 't', hex(zeroblob(100)), 1, 1 from users");
-                db.Execute("insert into follows select a.userId, b.userId, 7 from users a join users b on a.userId < b.userId where a.rowid % 30 = 0");
-                db.Execute("insert into blocks select b.userId, a.userId, 7 from users a join users b on a.userId < b.userId where a.rowid % 50 = 0");
-                Add(40, "looks (lookId, userId, animationId, sceneId, avatarDefinition, status, created, lastModified)", "'look-' || n, (select userId from users where rowid = 1 + n % 150), 'a', 's', hex(randomblob(300 * (n % 10))), 'published', n, n");
-                db.Execute("insert into posts (feedId, lookId, creatorId, animationId, sceneId, avatarDefinition, created) select 'post' || lookId, lookId, userId, 'a', 's', avatarDefinition, created from looks");
-                db.Execute("insert into likes (feedId, userId, created) select feedId, userId, 7 from posts join users where users.rowid < 5");
-            });
+            database.Write(db => db.Execute("""
+                create temp table numbers as with recursive r(n) as (select 1 union all select n + 1 from r where n < 150) select n from r;
+                insert into settings values ('seededAt', '5');
+                insert into users (userId, phoneNumber, name, nameKey, created, lastModified)
+                  select 'user-' || n || hex(zeroblob(12)), '+1202555' || (1000 + n), 'Name' || n, 'name' || n, n, n from numbers;
+                insert into tokens select hex(randomblob(32)), userId, 'refresh', 9999999999 from users;
+                insert into avatars select 'avatar-' || userId, userId, 'x', 'f', 't', hex(zeroblob(100)), 1, 1 from users;
+                insert into follows select a.userId, b.userId, 7 from users a join users b on a.userId < b.userId where a.rowid % 30 = 0;
+                insert into wearables (wearableId, createdBy, fullAssetName, wearableDefinition, created, lastModified)
+                  select 'design' || n, userId, 'Design', hex(zeroblob(200)), n, n from numbers join users on users.rowid = n;
+                insert into closet_wearables select createdBy, wearableId, fullAssetName, created from wearables;
+                insert into looks (lookId, userId, animationId, sceneId, avatarDefinition, status, created, lastModified)
+                  select 'look' || n, userId, 'a', 's', hex(randomblob(300 * (n % 10))), 'published', n, n
+                  from numbers join users on users.rowid = n where n <= 40;
+                insert into posts (feedId, lookId, creatorId, animationId, sceneId, avatarDefinition, created)
+                  select 'post' || lookId, lookId, userId, 'a', 's', avatarDefinition, created from looks;
+                insert into likes (feedId, userId, created) select feedId, userId, 7 from posts join users where users.rowid < 5;
+                """));
         }
         return Database.In(place);
     }

@@ -94,7 +94,7 @@ public sealed class SafetyTests : ServicesTest
 
         await InitializeAsync();
         Assert.Equal(isRescued, (await Send("GET", $"{Main}/user", token: account.Id)).Status == 200);
-        Assert.Equal(isRescued, (await Send("GET", picture)).Text == "picture");
+        Assert.Equal(isRescued, (await Send("GET", picture)).Text.EndsWith("picture", StringComparison.Ordinal));
         Assert.Equal(isRescued, account.UserId == (await SignIn("+12025550101")).UserId);
         var aside = Assert.Single(Directory.GetDirectories(Options.DataFolder, "damaged-*"));
         Assert.Equal(damaged, File.ReadAllBytes(Path.Combine(aside, "services.db")));

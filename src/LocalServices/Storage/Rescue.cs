@@ -53,8 +53,8 @@ internal sealed class Rescue
 
     public static string Describe(Dictionary<string, int> lost)
     {
-        var words = missed.Where(kind => lost[kind.Table] > 0).Select(kind => lost[kind.Table] == 1 ? $"1 {kind.One}" : $"{lost[kind.Table]} {kind.Many}").ToList();
-        return words.Count == 0 ? "" : string.Join(", ", words);
+        var kinds = missed.Select(kind => (Count: lost[kind.Table], kind.One, kind.Many)).Where(kind => kind.Count > 0);
+        return string.Join(", ", kinds.Select(kind => kind.Count == 1 ? $"1 {kind.One}" : $"{kind.Count} {kind.Many}"));
     }
 
     /// <param name="db">Has all tables, and nothing in them.</param>
@@ -112,9 +112,9 @@ internal sealed class Rescue
         if (tree.IsTorn) Adopt(tree, [1, .. roots.Values], row => entries.TryGetValue(row.Id, out var entry) && IsOf(entry, row.Values));
 
         using var insert = db.CreateCommand();
-        insert.CommandText = $"insert or ignore into {table} (rowid, {string.Join(", ", columns.Select(column => column.Name))}) values (@id, {string.Join(", ", columns.Select((_, i) => $"@c{i}"))})";
-        var id = insert.Parameters.AddWithValue("@id", 0L);
-        var values = columns.Select((_, i) => insert.Parameters.AddWithValue($"@c{i}", DBNull.Value)).ToArray();
+        insert.CommandText = Insertion(table, ["rowid", .. columns.Select(column => column.Name)]);
+        var id = insert.Parameters.AddWithValue("@rowid", 0L);
+        var values = columns.Select(column => insert.Parameters.AddWithValue("@" + column.Name, DBNull.Value)).ToArray();
         foreach (var row in pages.Rows(tree))
         {
             id.Value = row.Id;
@@ -153,9 +153,11 @@ internal sealed class Rescue
             else if (column.IsNeeded && Database.Times.Contains(column.Name))
                 known.Add(column.Name, db.QueryFirstOrDefault<long>($"select {column.Name} from {table} order by abs(rowid - @id) limit 1", new { id }));
         }
-        var names = known.ParameterNames.ToList();
-        return db.Execute($"insert or ignore into {table} ({string.Join(", ", names)}) values ({string.Join(", ", names.Select(name => "@" + name))})", known) > 0;
+        return db.Execute(Insertion(table, [.. known.ParameterNames]), known) > 0;
     }
+
+    private static string Insertion(string table, string[] columns) =>
+        $"insert or ignore into {table} ({string.Join(", ", columns)}) values ({string.Join(", ", columns.Select(name => "@" + name))})";
 
     /// <summary>Adds the rows that a damaged page led to: nothing tells any more whose they are.</summary>
     private void Adopt(DatabasePages.Tree torn, IEnumerable<int> others, Func<(long Id, object?[] Values), bool> isOwn)
@@ -167,7 +169,8 @@ internal sealed class Rescue
         }
     }
 
-    private static bool IsOf(object?[] entry, object?[] row) => entry.Length == row.Length && entry.Zip(row).All(pair => pair.First is null || pair.Second is null || pair.First.Equals(pair.Second));
+    private static bool IsOf(object?[] entry, object?[] row) => entry.Length == row.Length
+        && entry.Zip(row).All(pair => pair.First is null || pair.Second is null || pair.First.Equals(pair.Second));
 
     /// <summary>Numbers that were given once aren't given again.</summary>
     private void CopyCounters()

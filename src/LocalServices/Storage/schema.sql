@@ -87,6 +87,8 @@ create table if not exists closet_wearables (
   updated integer not null,
   primary key (userId, wearableId)
 );
+-- With this, no entry is lost when a page of the table is damaged: designs that are in nobody's closet are deleted.
+create index if not exists closet_wearables_by_name on closet_wearables (userId, wearableId, fullAssetName);
 create table if not exists closet_nfts (
   userId text not null references users on delete cascade,
   guid text not null, nftId text not null, nftSerialNumber text, updated integer not null,
