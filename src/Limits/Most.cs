@@ -19,7 +19,7 @@ public static class Most
     public const int Document = 64 << 10;
 
     /// <summary>Bytes of a picture or a video.</summary>
-    public const int File = 64 << 20;
+    public const int File = 32 << 20;
 
     /// <summary>Pixels along the longer side, and in all.</summary>
     public const int PictureSide = 4096, PicturePixels = 2048 * 2048, VideoSide = 1920;

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Runtime.InteropServices;
 using SkiaSharp;
 
@@ -11,6 +12,8 @@ public static class ImageCodec
     // Strangers' pictures may claim any size: a few bytes can stand for a whole disk of pixels. Photos have far fewer of them for each byte.
     private const long MostPixels = 50_000_000, MostPixelsOfSmallFiles = 4096 * 4096, MostPixelsPerByte = 50;
 
+    private static readonly SemaphoreSlim scaling = new(4);
+
     /// <summary>The size that the header tells, without decoding; null when it is no image.</summary>
     public static (int Width, int Height)? ReadSize(Stream stream)
     {
@@ -21,8 +24,18 @@ public static class ImageCodec
     /// <summary>Null when the bytes are no whole image, or one too large to show. One with a longer side than wanted is scaled down.</summary>
     public static async Task<Texture?> DecodeAsync(byte[] bytes, string name = "", bool isLinear = false, int largestSide = int.MaxValue)
     {
-        var image = await Task.Run(() => Decode(bytes, largestSide));
-        return image is var (width, height, pixels) ? new Texture(width, height, pixels, name, isLinear) : null;
+        // A page of small pictures may come as large ones, which take their whole size for a moment.
+        var isScaled = largestSide < int.MaxValue;
+        if (isScaled) await scaling.WaitAsync();
+        try
+        {
+            var image = await Task.Run(() => Decode(bytes, largestSide));
+            return image is var (width, height, pixels) ? new Texture(width, height, pixels, name, isLinear) : null;
+        }
+        finally
+        {
+            if (isScaled) scaling.Release();
+        }
     }
 
     public static Texture? DecodeNow(byte[] bytes, string name = "", bool isLinear = false) =>
@@ -78,9 +91,10 @@ public static class ImageCodec
         var size = SizeToDecode(codec, largestSide);
         if (Area(size) > MostPixels) return null;
         var info = InfoOf(size);
-        var pixels = new byte[info.BytesSize];
-        if (!Read(codec, info, pixels)) return null;
-        if (Math.Max(size.Width, size.Height) > largestSide) (info, pixels) = Shrink(info, pixels, largestSide);
+        byte[]? pixels;
+        if (Math.Max(size.Width, size.Height) > largestSide) (info, pixels) = ReadSmaller(codec, info, largestSide);
+        else if (!Read(codec, info, pixels = new byte[info.BytesSize])) return null;
+        if (pixels == null) return null;
         if (!IsUpright(codec)) return Upright(pixels, info, codec.EncodedOrigin);
         FlipRows(pixels, info.Width, info.Height);
         return (info.Width, info.Height, pixels);
@@ -121,19 +135,29 @@ public static class ImageCodec
         return codec.Info.Size;
     }
 
-    private static unsafe (SKImageInfo, byte[]) Shrink(SKImageInfo info, byte[] pixels, int largestSide)
+    private static unsafe (SKImageInfo, byte[]?) ReadSmaller(SKCodec codec, SKImageInfo info, int largestSide)
     {
         var scale = (float)largestSide / Math.Max(info.Width, info.Height);
         var small = info.WithSize(Math.Max(1, (int)(info.Width * scale)), Math.Max(1, (int)(info.Height * scale)));
-        using var surface = SKSurface.Create(small.WithAlphaType(SKAlphaType.Premul));
-        fixed (byte* start = pixels)
+        // The colours of clear pixels count for nothing, and the room is used again for the next picture.
+        var (whole, room) = (info.WithAlphaType(SKAlphaType.Premul), ArrayPool<byte>.Shared.Rent(info.BytesSize));
+        try
         {
-            using var source = SKImage.FromPixels(info, (nint)start);
-            surface.Canvas.DrawImage(source, new SKRect(0, 0, small.Width, small.Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            if (!Read(codec, whole, room)) return (small, null);
+            using var surface = SKSurface.Create(small.WithAlphaType(SKAlphaType.Premul));
+            fixed (byte* start = room)
+            {
+                using var source = SKImage.FromPixels(whole, (nint)start);
+                surface.Canvas.DrawImage(source, new SKRect(0, 0, small.Width, small.Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            }
+            var result = new byte[small.BytesSize];
+            fixed (byte* target = result) surface.ReadPixels(small, (nint)target, small.RowBytes, 0, 0);
+            return (small, result);
         }
-        var result = new byte[small.BytesSize];
-        fixed (byte* target = result) surface.ReadPixels(small, (nint)target, small.RowBytes, 0, 0);
-        return (small, result);
+        finally
+        {
+            ArrayPool<byte>.Shared.Return(room);
+        }
     }
 
     // Cameras store how they were held instead of turning the picture.

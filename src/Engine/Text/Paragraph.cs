@@ -23,7 +23,13 @@ internal sealed class Paragraph
     // Says that the character before is an emoji. The fonts know that; it would only part a family from its members.
     private const char EmojiMark = '\uFE0F';
 
-    private readonly TextBlock block = new();
+    // Of a text with a limited number of lines, so many characters a line are set at first. Most often that is enough.
+    private const int CharactersInALine = 200;
+
+    // Whatever is wider has no place on any screen.
+    private const float WidestLine = 8000;
+
+    private TextBlock block = new();
     private readonly TextSetting setting;
     private readonly List<int> characters = [];
     private readonly List<(float Top, float Size)> lines = [];
@@ -32,22 +38,10 @@ internal sealed class Paragraph
     public Paragraph(List<TextSpan> spans, in TextSetting setting, float? width)
     {
         this.setting = setting;
-        (block.MaxWidth, block.MaxLines) = (width, setting.MaxLines > 0 ? setting.MaxLines : null);
-        block.Alignment = width == null ? TextAlignment.Left : setting.Align switch
-        {
-            HorizontalAlign.Center => TextAlignment.Center,
-            HorizontalAlign.Right => TextAlignment.Right,
-            _ => TextAlignment.Left,
-        };
-        var length = 0;
-        foreach (var span in spans)
-        {
-            Add(span, length);
-            length += span.Text.Length;
-        }
-        characters.Add(length);
-        if (length == 0) block.AddText("\u200B", new Style(new(""), setting));
-        block.Layout();
+        var length = spans.Sum(span => span.Text.Length);
+        // Whoever made the text may have made it longer than anybody reads, and each change of script takes longer than the one before.
+        var most = setting.MaxLines > 0 ? setting.MaxLines * CharactersInALine : length;
+        for (Set(spans, width, most); most < length && ShowsAll && Width < WidestLine; Set(spans, width, most)) most *= 2;
         if (setting.Align == HorizontalAlign.Center && setting.MaxLines == 0 && width > 0) Balance(width.Value);
         SetWidth = block.MaxWidth ?? Width;
         foreach (var line in block.Lines)
@@ -59,6 +53,9 @@ internal sealed class Paragraph
     }
 
     public float Width => block.MeasuredWidth;
+
+    /// <summary>Nothing of what was set is left out for want of lines.</summary>
+    private bool ShowsAll => block.MeasuredLength == characters.Count - 1;
 
     /// <summary>The width that its lines were set for. It may be less than what was there, see <see cref="Balance"/>.</summary>
     public float SetWidth { get; }
@@ -99,6 +96,27 @@ internal sealed class Paragraph
         return (new(caret.CaretXCoord, Baseline(line) - size * Ascent), size * (Ascent + Descent));
     }
 
+    private void Set(List<TextSpan> spans, float? width, int most)
+    {
+        block = new() { MaxWidth = width, MaxLines = setting.MaxLines > 0 ? setting.MaxLines : null };
+        block.Alignment = width == null ? TextAlignment.Left : setting.Align switch
+        {
+            HorizontalAlign.Center => TextAlignment.Center,
+            HorizontalAlign.Right => TextAlignment.Right,
+            _ => TextAlignment.Left,
+        };
+        characters.Clear();
+        var length = 0;
+        foreach (var span in spans)
+        {
+            Add(span, length, most);
+            length += span.Text.Length;
+        }
+        characters.Add(Math.Min(length, most));
+        if (length == 0) block.AddText("\u200B", new Style(new(""), setting));
+        block.Layout();
+    }
+
     // Makes centred lines about equally long, so that no single word stands below a full line.
     private void Balance(float width)
     {
@@ -121,7 +139,7 @@ internal sealed class Paragraph
 
     private float Baseline(int line) => lines[line].Top + lines[line].Size * (LineHeight + Ascent - Descent) / 2;
 
-    private void Add(TextSpan span, int start)
+    private void Add(TextSpan span, int start, int most)
     {
         var plain = new Style(span, setting);
         var widths = setting.IsTabular ? DigitWidths(plain) : null;
@@ -129,6 +147,7 @@ internal sealed class Paragraph
         foreach (var rune in span.Text.EnumerateRunes())
         {
             var at = start;
+            if (at >= most) break;
             start += rune.Utf16SequenceLength;
             if (rune.Value == EmojiMark) continue;
             characters.Add(at);

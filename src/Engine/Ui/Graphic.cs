@@ -47,7 +47,7 @@ public abstract class Graphic : Component, IDrawingPart
     internal virtual float? MaskCorner => null;
 
     /// <summary>Real pixels for each canvas unit.</summary>
-    protected static float PixelsPerUnit => Display.PixelScale * VirtualScreen.Width / VirtualScreen.ReferenceResolution.X;
+    public static float PixelsPerUnit => Display.PixelScale * VirtualScreen.Width / VirtualScreen.ReferenceResolution.X;
 
     /// <summary>Has the graphic painted anew before it is drawn again.</summary>
     public void MarkChanged() => version++;

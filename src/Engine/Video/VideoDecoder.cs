@@ -17,6 +17,9 @@ internal sealed class VideoDecoder : IDisposable
 
     private const int WaitingFrames = 4;
     private const int FramesOnStandby = 2;
+
+    /// <summary>A larger one would take gigabytes while it is decoded, however few bytes it has.</summary>
+    private const int MostPixels = 1920 * 1920;
     private const string Size = "scale=w='min(1920,iw)':h='min(1920,ih)':force_original_aspect_ratio=decrease";
 
     // Pictures are megabytes each; new ones would keep the garbage collector busy.
@@ -67,8 +70,11 @@ internal sealed class VideoDecoder : IDisposable
         try
         {
             // By itself it takes a dozen threads for each video, all at the moment in which a page comes in.
-            using var ffmpeg = new Ffmpeg(["-threads", "2", "-filter_threads", "1", .. VideoSource.Arguments(address, start), "-map", "0:v:0",
-                "-vf", $"fps={FrameRate},{Size},vflip", "-threads", "1", "-c:v", "pam", "-pix_fmt", "rgba", "-f", "image2pipe", "pipe:1"]);
+            using var ffmpeg = new Ffmpeg(
+            [
+                "-threads", "2", "-filter_threads", "1", "-max_pixels", $"{MostPixels}", .. VideoSource.Arguments(address, start), "-map", "0:v:0",
+                "-vf", $"fps={FrameRate},{Size},vflip", "-threads", "1", "-c:v", "pam", "-pix_fmt", "rgba", "-f", "image2pipe", "pipe:1",
+            ]);
             using var ending = stop.Token.Register(ffmpeg.Dispose);
             await using var output = new BufferedStream(ffmpeg.Output, 1 << 16);
             for (; ReadHeader(output) is var (width, height); count++)

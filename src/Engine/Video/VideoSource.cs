@@ -9,7 +9,8 @@ internal static class VideoSource
     /// <param name="address">A path, a file:// address or one of the web.</param>
     public static string[] Arguments(string address, double start)
     {
-        string[] from = start > 0 ? ["-ss", start.ToString("0.###", CultureInfo.InvariantCulture)] : [];
+        // What only looks like a video may be a list of other files, such as those of this machine.
+        string[] from = ["-f", "mp4", .. start > 0 ? (string[])["-ss", start.ToString("0.###", CultureInfo.InvariantCulture)] : []];
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.IsFile)
             return [.. from, "-protocol_whitelist", "file", "-i", "file:" + (uri?.LocalPath ?? Path.GetFullPath(address))];
         if (uri.Scheme is not ("http" or "https")) throw new VideoException($"Videos don't come from {uri.Scheme}: addresses.");

@@ -41,6 +41,14 @@ public class ImageTests : AppTest
     }
 
     [Fact]
+    public void A_picture_takes_the_memory_of_the_place_where_it_shows()
+    {
+        using var web = new WebAnswers(_ => WebAnswers.Bytes(ImageCodec.EncodePng(new Texture(2048, 2048))));
+        Assert.InRange(Run(loader.LoadImageAsSpriteAsync(Address)).Item!.Texture.Width, 64, 1024);
+        Assert.Equal(2048, Run(loader.LoadImageAsTextureAsync(Address, float.PositiveInfinity)).Item!.Width);
+    }
+
+    [Fact]
     public void Files_come_only_through_calls_that_say_so()
     {
         var path = Path.Combine(Folders.Data, "look.png");
@@ -86,7 +94,7 @@ public class ImageTests : AppTest
         using var served = ServePicture();
         using var web = new WebAnswers(_ => first.Task.IsCanceled ? WebAnswers.Bytes(ImageCodec.EncodePng(Picture(2, 2))) : first.Task);
         using var stop = new CancellationTokenSource();
-        var cancelled = loader.LoadImageAsTextureAsync(Address, stop.Token);
+        var cancelled = loader.LoadImageAsTextureAsync(Address, cancellationToken: stop.Token);
         var waiting = loader.LoadImageAsTextureAsync(Address);
         Step(3);
         first.SetCanceled();

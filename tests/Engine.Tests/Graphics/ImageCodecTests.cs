@@ -1,4 +1,5 @@
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
 
 namespace Moxaris.Engine.Tests.Graphics;
 
@@ -15,6 +16,23 @@ public class ImageCodecTests
 
         Assert.Null(ImageCodec.DecodeNow(bytes));
         Assert.Null(ImageCodec.Open(bytes));
+    }
+
+    [Theory]
+    [InlineData(150)]
+    [InlineData(100)]
+    [InlineData(33)]
+    public async Task A_picture_for_a_small_place_is_scaled_down_with_its_colours(int side)
+    {
+        var picture = new Texture(300, 600);
+        // Red that covers half on the left, and nothing on the right, whose colour is green all the same.
+        for (var y = 0; y < 600; y++)
+            for (var x = 0; x < 300; x++) picture.SetPixel(x, y, x < 150 ? Color.FromBytes(255, 0, 0, 128) : Color.FromBytes(0, 255, 0, 0));
+        var small = (await ImageCodec.DecodeAsync(ImageCodec.EncodePng(picture), largestSide: side))!;
+        Assert.Equal((side / 2, side), (small.Width, small.Height));
+        Assert.Equal(Color.FromBytes(255, 0, 0, 128), small.GetPixel(3, 3));
+        Assert.Equal(0, small.GetPixel(small.Width - 3, 3).A);
+        Assert.InRange(small.GetPixel(small.Width / 2, 3).G, 0, 0.02f);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
@@ -56,6 +57,19 @@ public class TextTests : EngineTest
         // A word stays whole, and has the room that it needs.
         text.Content = "An internationalization-of-everything of it";
         Assert.Equal(text.CaretAt(3).Position.Y, text.CaretAt(20).Position.Y);
+    }
+
+    [Fact]
+    public void A_text_longer_than_anybody_reads_is_set_only_as_far_as_it_shows()
+    {
+        var endless = string.Concat(Enumerable.Repeat("aж漢", 20_000));
+        var (text, shorter) = (Make(endless, 300), Make(endless[..300], 300));
+        text.MaxLines = shorter.MaxLines = 1;
+        // As a whole it takes minutes.
+        var begun = Stopwatch.GetTimestamp();
+        Assert.Equal(shorter.LaidOutWidth, text.LaidOutWidth);
+        Assert.True(text.PreferredWidth > shorter.PreferredWidth);
+        Assert.InRange(Stopwatch.GetElapsedTime(begun).TotalSeconds, 0, 20);
     }
 
     [Fact]

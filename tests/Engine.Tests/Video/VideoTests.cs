@@ -76,6 +76,27 @@ public class VideoTests : FilesTest
         }
     }
 
+    /// <summary>Videos of strangers come as files of any content.</summary>
+    [Fact]
+    public void A_list_of_files_and_a_video_beyond_all_screens_are_not_played()
+    {
+        var (own, list) = (Write(frames: 2, frameRate: 30), Path.Combine(Folders.Data, "list.mp4"));
+        File.WriteAllText(list, $"ffconcat version 1.0\nfile {Path.GetFileName(own)}\n");
+        using var writer = new VideoWriter(4096, 2048, 30);
+        writer.Commit(new Texture(4096, 2048), 0);
+        var huge = writer.FinishWriting();
+        Until(() => huge.IsCompleted);
+        foreach (var (path, reason) in new[] { (list, "Invalid data"), (huge.Result, "max pixel") })
+        {
+            var player = new Node("Player").Add<VideoPlayer>();
+            player.Address = path;
+            player.Play();
+            Until(() => !player.IsPlaying);
+            Assert.Contains(reason, Log[^1]);
+            Assert.Null(player.Texture);
+        }
+    }
+
     [Fact]
     public void A_recording_that_is_given_up_leaves_no_file()
     {

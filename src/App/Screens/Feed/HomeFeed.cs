@@ -69,7 +69,8 @@ public sealed class HomeFeed : Component
     public async Task<Texture?> PictureOf(FeedElement post)
     {
         if (post.FeedData?.Look.ThumbnailUrl is not { Length: > 0 } address) return null;
-        return await pictures.Get(address, () => ServiceManager.Need<ImageLoader>().LoadImageAsTextureAsync("https://" + address));
+        return await pictures.Get(address, () =>
+            ServiceManager.Need<ImageLoader>().LoadImageAsTextureAsync("https://" + address, VirtualScreen.ReferenceResolution.Y));
     }
 
     protected override void OnDestroyed()

@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Engine.Text;
+using Moxaris.Limits;
 using Moxaris.OwnAvatar;
 using Moxaris.Services.Client;
 using Moxaris.UI.Widgets;
@@ -11,7 +12,7 @@ namespace Moxaris.Screens;
 /// <summary>Asks for the name under which everybody sees the user.</summary>
 public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScreenLayout<UsernameScreen>
 {
-    public const int MAX_NAME_LENGTH = 20, MAX_USERNAME_LENGTH = 20;
+    public const int MAX_NAME_LENGTH = 20, MAX_USERNAME_LENGTH = Most.Username;
     private const int LeastCharacters = 4;
 
     [Authored] public InputField _nameInput = null!;

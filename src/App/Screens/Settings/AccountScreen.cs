@@ -2,6 +2,7 @@ using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
+using Moxaris.Limits;
 using Moxaris.UI.Widgets;
 using static Moxaris.Api.Graph.ConsumerTypes;
 
@@ -10,7 +11,7 @@ namespace Moxaris.Screens;
 /// <summary>The user's phone number, and what others read about them, to be changed. The account can be deleted here.</summary>
 public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayout<AccountScreen>
 {
-    private const int MaxBioLength = 150, MaxUsernameLength = 20, MaxNameLength = 25;
+    private const int MaxBioLength = Most.Bio, MaxUsernameLength = Most.Username, MaxNameLength = Most.Name;
     private const float RaisedBy = 240, RaisingTime = 0.6f, ToastSeconds = 1, AgainWidth = 88;
 
     [Authored] public RectTransform _loadingBlock = null!;
@@ -63,7 +64,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         (screen._usernameField, screen._usernameLength) = Field("Username", "Username", MaxUsernameLength);
         (screen._nameField, screen._nameLength) = Field("Name", "Name", MaxNameLength);
         (screen._bioField, screen._bioLength) = Field("Bio", "A few words about you", MaxBioLength);
-        (screen._instagramField, _) = Field("Instagram", "Your Instagram name", null);
+        (screen._instagramField, _) = Field("Instagram", "Your Instagram name", Most.Instagram);
         var depop = page.Row("Depop").Sized(-1, StyleSheet.Touch);
         depop.Label("Text", "Depop", StyleSheet.Body);
         screen._depopContainer = depop.Node;
@@ -95,14 +96,14 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         (screen._loadingBlock, screen._spinner) = (block.Rect, block.LoadingSpinner("Spinner"));
         screen._toastMessage = top.FloatingToast();
 
-        (InputField, Text) Field(string name, string hint, int? most)
+        (InputField, Text) Field(string name, string hint, int most)
         {
             var label = page.Row(name + "Above");
             label.Label("Label", name, StyleSheet.Caption, colors.SecondText);
             var count = label.Push().Label(name + "Length", "", StyleSheet.Caption, colors.SecondText);
             count.IsTabular = true;
             var field = page.Field(name, hint);
-            field.CharacterLimit = most ?? 30;
+            field.CharacterLimit = most;
             return (field, count);
         }
     }

@@ -107,7 +107,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     {
         if (string.IsNullOrEmpty(address)) return Task.FromResult(default(Ref<Texture>));
         return DraftUiDataProvider.FindLocalLookThumbnail(address) is { Length: > 0 } file ? images.LoadFileAsTextureAsync(file)
-            : images.LoadImageAsTextureAsync(ApiUtils.FormatUrlToHttps(address));
+            : images.LoadImageAsTextureAsync(ApiUtils.FormatUrlToHttps(address), float.PositiveInfinity);
     }
 
     private async Task Open(Export export)

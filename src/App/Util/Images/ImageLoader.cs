@@ -1,37 +1,47 @@
+using System.Numerics;
 using Moxaris.Api.Web;
+using Moxaris.Limits;
 
 namespace Moxaris.Utils;
 
 /// <summary>
 /// Loads images from the web, and from files where the call says so. An image that somebody still holds is shared, and one that is on its
 /// way isn't fetched twice. Dispose the reference when you no longer show it. A failure gives an empty one.
+/// Those who share a picture may make it as large as they like, or name a server of their own: it takes the memory of the place where it shows.
 /// </summary>
 public sealed class ImageLoader
 {
-    /// <summary>Of an answer. Whoever shares a picture may name a server of their own, which could send without an end.</summary>
-    private const int MostBytes = 64 << 20;
+    /// <summary>Canvas units along the longer side of the largest cells.</summary>
+    private const float Cell = 320;
+
+    /// <summary>Bytes of an answer.</summary>
+    private const int MostBytes = Most.File;
 
     private readonly HandleCache<Source, Texture> textureCache = new();
     private readonly HandleCache<Source, Sprite> spriteCache = new();
     private readonly Dictionary<Source, Completion> loadingTasks = [];
 
     /// <param name="url">An address of the web. Others are refused: it may be any text that a stranger sent.</param>
-    public Task<Ref<Texture>> LoadImageAsTextureAsync(string url, CancellationToken cancellationToken = default) =>
-        LoadOnce(LoadTexture, new(url, IsFile: false), cancellationToken);
+    /// <param name="size">The longer side of the place where it shows, in canvas units. A larger picture is scaled down.</param>
+    public Task<Ref<Texture>> LoadImageAsTextureAsync(string url, float size = Cell, CancellationToken cancellationToken = default) =>
+        LoadOnce(LoadTexture, new(url, IsFile: false, PixelsOf(size)), cancellationToken);
 
-    /// <summary>The sprite measures one unit along its longer side.</summary>
-    /// <inheritdoc cref="LoadImageAsTextureAsync"/>
+    /// <summary>For cells and the like. The sprite measures one unit along its longer side.</summary>
+    /// <param name="url">An address of the web. Others are refused: it may be any text that a stranger sent.</param>
     public Task<Ref<Sprite>> LoadImageAsSpriteAsync(string url, CancellationToken cancellationToken = default) =>
-        LoadOnce(LoadSprite, new(url, IsFile: false), cancellationToken);
+        LoadOnce(LoadSprite, new(url, IsFile: false, PixelsOf(Cell)), cancellationToken);
 
     /// <param name="path">Where this program knows a picture to be, such as a local copy.</param>
     public Task<Ref<Texture>> LoadFileAsTextureAsync(string path, CancellationToken cancellationToken = default) =>
-        LoadOnce(LoadTexture, new(Path.GetFullPath(path), IsFile: true), cancellationToken);
+        LoadOnce(LoadTexture, new(Path.GetFullPath(path), IsFile: true, int.MaxValue), cancellationToken);
 
     /// <inheritdoc cref="LoadImageAsSpriteAsync"/>
     /// <inheritdoc cref="LoadFileAsTextureAsync"/>
     public Task<Ref<Sprite>> LoadFileAsSpriteAsync(string path, CancellationToken cancellationToken = default) =>
-        LoadOnce(LoadSprite, new(Path.GetFullPath(path), IsFile: true), cancellationToken);
+        LoadOnce(LoadSprite, new(Path.GetFullPath(path), IsFile: true, int.MaxValue), cancellationToken);
+
+    /// <summary>In steps, so that places of about one size share a picture, and it stays sharp when the window grows a little.</summary>
+    private static int PixelsOf(float size) => (int)BitOperations.RoundUpToPowerOf2((uint)Math.Clamp(size * Graphic.PixelsPerUnit, 64, 4096));
 
     private async Task<Ref<T>> LoadOnce<T>(Func<Source, CancellationToken, Task<Ref<T>>> load, Source source, CancellationToken cancellationToken)
     {
@@ -56,7 +66,8 @@ public sealed class ImageLoader
         {
             var (bytes, error) = source.IsFile ? (await File.ReadAllBytesAsync(source.Address, cancellationToken), "")
                 : await Download(source.Address, cancellationToken);
-            var texture = error.Length == 0 ? await ImageCodec.DecodeAsync(bytes, Path.GetFileNameWithoutExtension(source.Address)) : null;
+            var texture = error.Length > 0 ? null
+                : await ImageCodec.DecodeAsync(bytes, Path.GetFileNameWithoutExtension(source.Address), largestSide: source.LargestSide);
             if (texture == null)
             {
                 Report(source.Address, error.Length > 0 ? error : "This is no image.");
@@ -102,7 +113,7 @@ public sealed class ImageLoader
             CrashReporter.Log($"[BackendAssetLoader] WebRequestException. Could not load the image file from \"{url}\". Error: {error}", LogSeverity.Error);
     }
 
-    private readonly record struct Source(string Address, bool IsFile);
+    private readonly record struct Source(string Address, bool IsFile, int LargestSide);
 }
 
 [AutoResolve(8)]

@@ -1,5 +1,6 @@
 using Moxaris.Api.Web;
 using Moxaris.Engine.Files;
+using Moxaris.Limits;
 
 namespace Moxaris.SocialFeeds;
 
@@ -9,6 +10,7 @@ namespace Moxaris.SocialFeeds;
 /// </summary>
 public static class VideoFiles
 {
+    /// <summary>Of all together.</summary>
     private const long MostBytes = 100 << 20;
 
     private static readonly OrderedDictionary<string, Task<string?>> files = [];
@@ -35,23 +37,30 @@ public static class VideoFiles
 
     private static async Task<string?> Fetch(string url, string path)
     {
-        var request = new WebRequest(url) { Patience = patience, MostBytes = MostBytes };
-        if (await request.Send() != WebRequestResult.Success)
-        {
-            Log.Warning($"The video {url} can't be had: {request.Error}");
-            return null;
-        }
         try
         {
-            await File.WriteAllBytesAsync(path, request.Bytes);
+            var request = await Save(url, path);
+            if (request.Result == WebRequestResult.Success)
+            {
+                MakeRoom();
+                return path;
+            }
+            Log.Warning($"The video {url} can't be had: {request.Error}");
+            File.Delete(path);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             CrashReporter.LogHandledException(exception);
-            return null;
         }
-        MakeRoom();
-        return path;
+        return null;
+    }
+
+    private static async Task<WebRequest> Save(string url, string path)
+    {
+        await using var file = File.Create(path);
+        var request = new WebRequest(url) { Patience = patience, MostBytes = Most.File, Target = file };
+        await request.Send();
+        return request;
     }
 
     private static void MakeRoom()
