@@ -65,11 +65,12 @@ public class StorageTests : AppTest
         var service = new MoxarisS3Service(
             new ImageApi(configuration), async () => (await new UserApi(configuration).GetUserAsync())?.UserId, DiskCacheOptions.Default);
 
-        var url = Run(service.UploadObject("Looks/1/thumbnail/1.png", bytes));
+        var picture = ImageCodec.EncodePng(new Texture(2, 2));
+        var url = Run(service.UploadObject("Looks/1/thumbnail/1.png", picture));
         Assert.StartsWith("media.moxaris.test/users/", url);
         service.DeleteObject(url);
         Assert.Equal((true, Copy("mine.png")), Answer(service.DownloadObject(url, "mine.png")));
-        Assert.Equal(bytes, File.ReadAllBytes(Copy("mine.png")));
+        Assert.Equal(picture, File.ReadAllBytes(Copy("mine.png")));
         Run(backend.DisposeAsync().AsTask());
     }
 
