@@ -33,10 +33,11 @@ vec4 hair(vec3 control, float cover)
     vec3 view = viewDirection();
     s.normal = normalize(s.normal + view * max(0.35 - dot(s.normal, view), 0.0));
     // Vertex colours tell how deep in the hair a place is.
-    s.albedo *= mix(0.35, 1.0, tint.r);
+    s.albedo *= mix(0.62, 1.0, tint.r);
     // Light that gets inside went through hair, and took on its colour.
-    if (!gl_FrontFacing) s.albedo *= mix(s.albedo, vec3(1.0), 0.35);
-    s.occlusion = tint.r;
+    if (!gl_FrontFacing) s.albedo *= mix(s.albedo, vec3(1.0), 0.85);
+    s.occlusion = max(tint.r, 0.6);
+    s.emission = s.albedo * ambientFrom(vec3(0, 0, 1)) * (gl_FrontFacing ? 0.5 * (1.0 - tint.r) : 0.9);
     s.smoothness = 0.55;
     s.scatter = s.albedo * 0.6 + 0.1;
     return finished(s, cover);

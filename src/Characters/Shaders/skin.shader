@@ -83,10 +83,15 @@ void main()
     s.metallic = skinMetallic(skin);
     s.smoothness = skinSmoothness(skin, uv);
     // Light that goes in and comes out elsewhere: red goes farthest.
-    s.scatter = _TranslucencyColor.rgb * _TranslucencyColor.rgb * texture(_Translucency, uv).r * (1.0 - skin.gems) * 0.35;
+    s.scatter = _TranslucencyColor.rgb * _TranslucencyColor.rgb * texture(_Translucency, uv).r * (1.0 - skin.gems) * 0.55;
     // Vertex colours tell how much open space a place sees. Light that stays in a fold turns red, not grey.
-    s.albedo *= pow(vec3(tint.r), vec3(0.05, 0.26, 0.30));
-    s.occlusion = 0.65 + 0.35 * tint.r;
+    s.albedo *= pow(vec3(tint.r), vec3(0.03, 0.17, 0.20));
+    s.occlusion = 0.75 + 0.25 * tint.r;
+    // What shines through from elsewhere: no shade on skin is black.
+    s.emission = s.albedo * ambientFrom(vec3(0, 0, 1)) * vec3(0.42, 0.24, 0.18);
+    // Down on the skin catches light at the edges, which sets dark skin off from what is behind it.
+    float edge = 1.0 - max(dot(s.normal, viewDirection()), 0.0);
+    s.emission += ambientFrom(s.normal) * (0.45 * s.albedo + 0.035) * edge * edge * edge;
     color = finished(s, 1.0);
 }
 pass Export cull None depth None

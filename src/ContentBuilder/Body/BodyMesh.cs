@@ -48,7 +48,7 @@ public sealed class BodyMesh
     [
         .. skins.Select(part => BodyPart.Create(part.Name, [.. part.Corners.Select(corner => skin.Points[corner.Point])],
             [.. part.Corners.Select(corner => skin.Normals[corner.Point])], [.. part.Corners.Select(corner => corner.Uv)], part.Triangles, part.Weights)),
-        Eyes.Build(Eyes.Left), Eyes.Build(Eyes.Right), Lashes.Build(skin), brows.Build(skin),
+        Eyes.Build(Eyes.Left), Eyes.Build(Eyes.Right), Lashes.Build(skin), brows.Build(skin), Teeth.Build(),
     ];
 
     private void Cut(string name, BoneWeight[] bones, Func<Face, bool> belongs)

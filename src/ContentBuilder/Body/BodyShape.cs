@@ -17,6 +17,9 @@ public sealed record BodyShape
 
     public BrowShape Brow { get; init; } = new();
 
+    /// <summary>How many mm the lips are apart.</summary>
+    public float Open { get; init; }
+
     /// <summary>Soft moves of parts of the face.</summary>
     public Move[] Moves { get; init; } = [];
 }
@@ -36,8 +39,11 @@ public sealed record EyeShape
     public float Closed { get; init; }
 }
 
-/// <summary>How many mm the hairs of a brow grow higher at the nose, in the middle and at the temple, and how thick they stand.</summary>
-public sealed record BrowShape(float Inner = 0, float Middle = 0, float Outer = 0, float Size = 1);
+/// <summary>
+/// How many mm the hairs of a brow grow higher at the nose, in the middle and at the temple, how thick they stand, and by how much the
+/// right brow is raised over the left one.
+/// </summary>
+public sealed record BrowShape(float Inner = 0, float Middle = 0, float Outer = 0, float Size = 1, float Cocked = 0);
 
 /// <summary>
 /// Moves the skin around a point on both sides of the face: a shift, and a growth of its surroundings (0.1 is a tenth), both fading
@@ -45,15 +51,19 @@ public sealed record BrowShape(float Inner = 0, float Middle = 0, float Outer = 
 /// </summary>
 public sealed record Move(Vector3 Around, float Radius, Vector3 Shift = default, Vector3 Grow = default)
 {
+    /// <summary>-1 moves the left side alone, 1 the right one.</summary>
+    public int Only { get; init; }
+
     public Vector3 Apply(Vector3 point)
     {
         var side = point.X < 0 ? -1 : 1;
+        if (Only == -side) return point;
         var place = point with { X = MathF.Abs(point.X) } * 1000;
         var away = place - Around;
         var near = 1 - away.LengthSquared() / (Radius * Radius);
         if (near <= 0) return point;
         // the lids stay on their balls; the middle line stays in the middle
-        var eye = Soft.Step(20, 30, Vector3.Distance(place, Eyelids.Eye * 1000));
+        var eye = Soft.Step(25, 36, Vector3.Distance(place, Eyelids.Eye * 1000));
         var change = (Shift + away * Grow) * near * near * eye / 1000;
         return point + change with { X = change.X * side * Math.Min(1, place.X / 10) };
     }

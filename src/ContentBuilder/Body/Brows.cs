@@ -12,8 +12,8 @@ public sealed class Brows
     /// <summary>The middle line in mm as seen from the front, from the nose to the temple, and half the height of the strip.</summary>
     private static readonly (Vector2 Place, float Half)[] Line =
         [
-            (new(12, 1644.6f), 5.4f), (new(21, 1646.4f), 5.8f), (new(32, 1648.0f), 5.8f), (new(43, 1649.0f), 5.4f),
-            (new(53, 1646.6f), 4.8f), (new(61.5f, 1641.5f), 4),
+            (new(12, 1650.5f), 5.4f), (new(22, 1653.4f), 6.8f), (new(33, 1656.2f), 7.0f), (new(44, 1658.0f), 6.4f),
+            (new(55, 1656.4f), 5.2f), (new(65, 1650.5f), 4),
         ];
 
     private const float Above = .0006f;
@@ -26,7 +26,7 @@ public sealed class Brows
     public BodyPart Build(Skin skin)
     {
         // a man's are thicker
-        var roots = Roots(skin.Shape.Brow, (0.9f + 0.25f * skin.Shape.Man) * skin.Shape.Brow.Size);
+        var roots = Roots(skin.Shape.Brow, (1.02f + 0.14f * skin.Shape.Man) * skin.Shape.Brow.Size);
         Vector3 Mix(Vector3[] values, (int A, int B, int C, Vector3 Shares, Vector2 Uv) root) =>
             values[root.A] * root.Shares.X + values[root.B] * root.Shares.Y + values[root.C] * root.Shares.Z;
         Vector3[] normals = [.. roots.Select(root => Vector3.Normalize(Mix(skin.Normals, root)))];
@@ -58,7 +58,7 @@ public sealed class Brows
         {
             var (side, share, row) = place;
             var (line, half) = At(share * (Line.Length - 1));
-            var rise = shape.Inner * (1 - share) * (1 - share) + shape.Middle * 4 * share * (1 - share) + shape.Outer * share * share;
+            var rise = shape.Inner * (1 - share) * (1 - share) + shape.Middle * 4 * share * (1 - share) + shape.Outer * share * share + side * shape.Cocked / 2;
             return Find(source, new Vector2(line.X * side, line.Y + rise + (row * 2 / (Rows - 1f) - 1) * half * size) / 1000, new(share, row / (Rows - 1f)));
         })];
     }

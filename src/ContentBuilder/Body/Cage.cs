@@ -23,6 +23,9 @@ public sealed class Cage
     /// <summary>Points whose place on the smooth surface may differ from the given one, such as the bottom of a crease.</summary>
     public HashSet<int> Loose { get; } = [];
 
+    /// <summary>Points that lie on the line between the lips, or behind it, and belong to the lower one.</summary>
+    public HashSet<int> LowerLip { get; } = [];
+
     public int Add(Vector3 point, BoneMix bones)
     {
         Points.Add(point);
@@ -128,6 +131,7 @@ public sealed class Cage
             }
             other[i] = Add(Points[i] with { X = -Points[i].X }, Bones[i].Mirrored());
             if (Loose.Contains(i)) Loose.Add(other[i]);
+            if (LowerLip.Contains(i)) LowerLip.Add(other[i]);
         }
         foreach (var face in Faces.ToArray())
             Faces.Add(new([.. face.Corners.Reverse().Select(corner => other[corner])], [.. face.Places.Reverse()], face.Chart, true));

@@ -18,6 +18,10 @@ public static class Ear
 
     private static readonly Vector3 Middle = new(91, 1595.5f, 44);
 
+    /// <summary>A little smaller and higher than measured, below large eyes and above a short jaw.</summary>
+    private static readonly Vector3 Up = new(-0.8f, 3.5f, 0);
+    private const float Scale = 0.9f;
+
     /// <summary>From the rim inwards: how much of the outline is left, and how far the loop stands out of the ear's plane, in mm.</summary>
     private static readonly (float Size, float Height)[] Loops =
     [
@@ -33,7 +37,7 @@ public static class Ear
         {
             var (size, height) = Loops[loop];
             int[] next = [.. Outline.Select(point =>
-                cage.Add((Middle + (point.Place - Middle) * size + normal * height * (height > 0 ? point.Rim : point.Hollow)) / 1000, mix))];
+                cage.Add((Middle + Up + (point.Place - Middle) * (size * Scale) + normal * height * (height > 0 ? point.Rim : point.Hollow)) / 1000, mix))];
             var from = loop;
             cage.Join(Chart.Ear, last, next, i => Place(from, i), i => Place(from + 1, i), closed: true);
             last = next;

@@ -5,7 +5,7 @@ namespace Moxaris.ContentBuilder.Body;
 /// <summary>The lids: loops from the edge of the eye socket to the ball, which they touch all around.</summary>
 public static class Eyelids
 {
-    public const float Radius = .0219f;
+    public const float Radius = .0262f;
 
     /// <summary>Points of the loops. The first ones follow the lower lid from the inner corner, which is the last point.</summary>
     public const int Count = 16;
@@ -14,12 +14,17 @@ public static class Eyelids
     public const int OuterCorner = 6;
 
     /// <summary>Corners and heights of the opening in mm, as seen from the front, from the middle of the ball.</summary>
-    private static readonly Vector2 Inner = new(-19.0f, -3.1f), Outer = new(20.2f, 1.5f);
+    private static readonly Vector2 Inner = new(-21.6f, -3.2f), Outer = new(22.8f, 2.4f);
 
     /// <summary>The opening of the measured eye, whose surroundings are drawn along.</summary>
-    private static readonly EyeShape measured = new() { Inner = new(1.4f, 0.1f), Outer = new(-3.6f, -0.3f), Upper = -3.0f, Lower = -1.2f };
+    private static readonly EyeShape measured = new() { Inner = new(0.5f, -0.4f), Outer = new(-3.5f, -1.0f), Upper = -3.8f, Lower = -2.8f };
 
-    private const float UpperHeight = 11.6f, LowerHeight = 7.4f;
+    private const float UpperHeight = 14.2f, LowerHeight = 10.2f;
+
+    /// <summary>How much of its height the lower lid comes up to meet the upper one.</summary>
+    private const float Meeting = 0.45f;
+
+    private static readonly Vector2[] opening = [.. Enumerable.Range(0, Count + 1).Select(i => Edge(i % Count, new()))];
 
     public static Vector3 Eye => Skeleton.Joint("RightEye");
 
@@ -80,9 +85,12 @@ public static class Eyelids
         var corners = Vector2.Lerp(Inner + shape.Inner, Outer + shape.Outer, share);
         // the upper lid is highest towards the nose, the lower one lowest towards the temple
         float High() => (UpperHeight + shape.Upper) * (1 - MathF.Pow(MathF.Abs(MathF.Pow(share, 0.88f) * 2 - 1), 2.2f));
-        float Low() => (LowerHeight + shape.Lower) * (MathF.Pow(MathF.Abs(MathF.Pow(share, 1.22f) * 2 - 1), 2.1f) - 1);
+        float Low() => (LowerHeight + shape.Lower) * (1 - Meeting * shape.Closed) * (MathF.Pow(MathF.Abs(MathF.Pow(share, 1.22f) * 2 - 1), 2.1f) - 1);
         return corners + new Vector2(0, IsUpper(i) ? float.Lerp(High(), Low() + 0.4f, shape.Closed) : Low());
     }
+
+    /// <summary>How far a place is from the edge of the open eye, in mm as seen from the front and from the middle of the ball.</summary>
+    public static float FromOpening(Vector2 seen) => Head.Distance(opening, seen);
 
     /// <summary>The direction away from the opening, across the lid.</summary>
     public static Vector2 Outward(int i)

@@ -10,10 +10,10 @@ public static class Faces
 {
     // places of the face in mm, on the right side and the middle
     private static readonly Vector3
-        Chin = new(0, 1509, 146), ChinSide = new(32, 1509, 132), JawLine = new(45, 1525, 100),
+        Chin = new(0, 1517, 146), ChinSide = new(31, 1517, 132), JawLine = new(45, 1525, 100),
         Jaw = new(58, 1534, 88), JawCorner = new(64, 1548, 68), JawSide = new(68, 1576, 88),
-        Cheek = new(46, 1574, 136), CheekBone = new(62, 1594, 118), Mouth = new(0, 1544, 164), MouthCorner = new(25, 1545, 150),
-        NoseTip = new(0, 1583, 178), NoseBase = new(0, 1571, 167), NoseWing = new(16, 1579, 160), NoseRidge = new(0, 1600, 166),
+        Cheek = new(46, 1574, 136), CheekBone = new(62, 1594, 118), Mouth = new(0, 1549, 162), MouthCorner = new(28, 1552, 150),
+        NoseTip = new(0, 1586, 175), NoseBase = new(0, 1574, 165), NoseWing = new(14, 1582, 159), NoseRidge = new(0, 1600, 166),
         Throat = new(0, 1488, 102), UnderJaw = new(34, 1498, 84), Neck = new(50, 1478, 12),
         Brow = new(30, 1648, 152), BrowInner = new(13, 1644, 158), BrowOuter = new(54, 1645, 138);
 
@@ -22,10 +22,10 @@ public static class Faces
     [
         .. Body((205, 1425, 10), 125, (0, 2, 0)), .. Body((270, 1318, 0), 90, (0, 8, 0)),
         .. Body((155, 1215, 10), 170, (6, 0, 0)), .. Body((75, 1300, 110), 85, (0, 0, 7)),
-        .. Body((60, 1460, 0), 55, (5, 0, 0)), .. Body((140, 1070, 20), 90, (-5, 0, 0)),
+        .. Body((60, 1460, 0), 60, (-5, 0, 0)), .. Body((140, 1070, 20), 90, (-5, 0, 0)),
         new(JawCorner, 42, new(0.6f, -2.6f, 0)), new(JawLine, 36, new(0.4f, -2.4f, 1)), new(Chin, 34, new(0, -3.6f, 2.4f), new(0.10f, 0, 0)),
         new(BrowInner, 18, new(0, 0, 1.4f)), new(Brow, 22, new(0, -0.6f, 2.0f)), new(NoseTip, 22, new(0, -1.2f, 1.4f), new(0.10f, 0.04f, 0)),
-        new(Mouth, 26, new(0, -0.6f, 1.2f), new(0, -0.16f, 0)), new(MouthCorner, 20, new(2.2f, -0.4f, 0)),
+        new(Mouth, 26, new(0, -0.4f, 1.2f), new(0, -0.02f, 0)), new(MouthCorner, 20, new(2.2f, -0.4f, 0)),
         new(ChinSide, 26, new(1.6f, -2.4f, 1.6f)), new(Cheek, 30, new(-1.2f, 0, -1.8f)),
     ];
 
@@ -34,9 +34,9 @@ public static class Faces
         .. Body((72, 1262, 135), 68, (2, -1, 17)), .. Body((210, 1425, 10), 135, (0, -21, 0)),
         .. Body((225, 1385, 60), 80, (0, 0, -5)), .. Body((225, 1385, -45), 80, (0, 0, 5)),
         .. Body((150, 1262, 0), 100, (-13, 0, 0)), .. Body((130, 1115, 15), 100, (-9, 0, 0)), .. Body((160, 930, 0), 110, (5, 0, -3)),
-        new(Jaw, 56, new(-5, 0.5f, 0)), new(Chin, 42, new(0, -1.0f, 3.4f), new(-0.05f, 0, 0)), new(Neck, 62, new(-3.5f, 0, 0)),
-        new(Brow, 22, new(0, 1.2f, -0.9f)), new(NoseTip, 22, new(0, 0.4f, -1.0f), new(-0.12f, 0, 0)), new(NoseWing, 13, new(-0.9f, 0.3f, 0)),
-        new(CheekBone, 28, new(0.6f, 0.8f, 1.2f)), new(Mouth, 26, new(0, 0, 0.4f), new(0, 0.08f, 0)),
+        new(Jaw, 56, new(-2.8f, 0.5f, 0)), new(Chin, 42, new(0, -1.0f, 3.4f), new(-0.05f, 0, 0)), new(Neck, 66, new(-8.5f, 0, 0)),
+        new(Brow, 22, new(0, 1.2f, -0.9f)), new(NoseTip, 22, new(0, 0.4f, -0.8f), new(-0.04f, 0, 0)), new(NoseWing, 13, new(-0.3f, 0.3f, 0)),
+        new(CheekBone, 28, new(0.6f, 0.8f, 1.2f)), new(Mouth, 26, new(0, 0, 0.8f), new(0, 0.2f, 0)),
         new(MouthCorner, 20, new(0.8f, 0, 0)), new(ChinSide, 36, new(0.3f, -0.8f, 0.4f)),
         new(Throat, 34, new(0, 3, -4)), new(UnderJaw, 32, new(-1, 1.6f, -0.8f)),
     ];
@@ -44,8 +44,16 @@ public static class Faces
     /// <summary>A closed smile: the corners of the mouth go up and apart, the cheeks and lower lids with them.</summary>
     public static BodyShape Smile { get; } = new()
     {
-        Moves = [new(MouthCorner, 26, new(3.6f, 4.6f, -1.0f)), new(Mouth, 26, default, new(0.06f, -0.04f, 0)), new(Cheek, 32, new(1.2f, 3.2f, 2.6f))],
-        LeftEye = new() { Lower = -0.9f }, RightEye = new() { Lower = -0.9f },
+        Moves = [new(MouthCorner, 26, new(4.8f, 5.2f, -2.2f)), new(Mouth, 26, default, new(0.08f, -0.04f, 0)), new(Cheek, 28, new(1.0f, 2.4f, 3.0f))],
+        LeftEye = new() { Lower = -1.8f }, RightEye = new() { Lower = -1.8f },
+    };
+
+    /// <summary>Opens the smile, so that teeth show.</summary>
+    public static BodyShape Grin { get; } = new()
+    {
+        Open = 10,
+        Moves = [new(MouthCorner, 26, new(1.6f, 2.2f, -1.2f)), new(Cheek, 28, new(0.6f, 1.2f, 1.2f))],
+        LeftEye = new() { Lower = -0.8f }, RightEye = new() { Lower = -0.8f },
     };
 
     public static (string Name, BodyShape Shape)[] Shapes { get; } =
@@ -54,72 +62,72 @@ public static class Faces
         .. Face("female_varQuillF",
             eyes: new() { Inner = new(0, -0.4f), Outer = new(0.8f, 1.4f), Upper = 0.3f, Lower = -0.2f },
             jaw: [new(JawLine, 36, new(-1.4f, 0, 0)), new(Chin, 26, new(0, -1, 1.2f), new(-0.08f, 0, 0)), new(CheekBone, 30, new(1, 1, 1.4f))],
-            lips: [new(Mouth, 26, new(0, 0, 0.4f), new(0, 0.14f, 0)), new(MouthCorner, 18, new(0.4f, 0.8f, 0))],
-            nose: [new(NoseTip, 22, new(0, 0.2f, -0.4f), new(-0.18f, -0.02f, 0)), new(NoseWing, 13, new(-1.4f, 0.2f, 0))],
-            brow: [new(Brow, 24, new(0, 0.4f, -0.4f))], hairs: new(Middle: 0.6f, Outer: 0.4f, Size: 1.05f)),
+            lips: [new(Mouth, 26, new(0, 0.4f, 0.6f), new(-0.04f, 0.2f, 0)), new(MouthCorner, 20, new(-1.6f, 1.2f, 0.2f))],
+            nose: [new(NoseTip, 22, new(0, 0.8f, -0.6f), new(0.02f, 0, 0))],
+            brow: [new(Brow, 24, new(0, 0.4f, -0.4f))], hairs: new(Middle: 0.8f, Outer: 0.2f, Size: 1.05f)),
         // long eyes, high cheekbones, a fine chin, full lips
         .. Face("female_varD",
             eyes: new() { Inner = new(-0.6f, -1.2f), Outer = new(1.8f, 2.8f), Upper = -1.4f, Lower = -1.2f },
             jaw: [
-                new(JawLine, 36, new(-4, -1, 0)),
-                new(JawCorner, 40, new(-3.6f, 0, 0)),
-                new(Chin, 28, new(0, -3.2f, 2), new(-0.16f, 0, 0)),
-                new(CheekBone, 30, new(2.8f, 2, 2.6f)),
-                new(Cheek, 26, new(-1.2f, 0, -1.6f)),
+                new(JawLine, 36, new(-2, -1, 0)),
+                new(JawCorner, 40, new(-1.6f, 0, 0)),
+                new(Chin, 28, new(0, -2.4f, 1.6f), new(-0.06f, 0, 0)),
+                new(CheekBone, 30, new(1.6f, 1.6f, 2.2f)),
             ],
-            lips: [new(Mouth, 27, new(0, 0, 1.4f), new(0, 0.42f, 0)), new(MouthCorner, 20, new(2.4f, 0.4f, -0.4f))],
+            lips: [new(Mouth, 27, new(0, 0, 0.8f), new(0, 0.16f, 0)), new(MouthCorner, 20, new(2.4f, 0.4f, -0.4f))],
             nose: [new(NoseTip, 21, new(0, 0.2f, -0.8f), new(0.12f, 0, 0)), new(NoseWing, 14, new(2.4f, 0.2f, 0)), new(NoseRidge, 14, new(0, 0, -1.4f))],
-            brow: [new(BrowOuter, 22, new(0, 1.4f, 0))], hairs: new(Inner: -0.4f, Middle: 1.8f, Outer: 1.2f, Size: 0.85f)),
+            brow: [new(BrowOuter, 22, new(0, 1.4f, 0))], hairs: new(Inner: -0.4f, Middle: 1.1f, Outer: 0.8f, Size: 1)),
         // everything round: wide eyes, a button nose, full cheeks
         .. Face("female_varF",
             eyes: new() { Inner = new(0.8f, 0), Outer = new(-1.4f, -0.8f), Upper = 1.2f, Lower = 0.9f },
             jaw: [
-                new(JawLine, 36, new(4.4f, 1.6f, 2)),
-                new(JawCorner, 38, new(2.6f, 0, 0)),
-                new(Chin, 32, new(0, 3.6f, -0.8f), new(0.1f, 0, 0)),
-                new(Cheek, 34, new(2.6f, -0.4f, 2.8f)),
+                new(JawLine, 40, new(6, 1.6f, 2)),
+                new(JawCorner, 42, new(4.6f, 0, 0)),
+                new(Chin, 34, new(0, 3.0f, -0.8f), new(0.14f, 0, 0)),
+                new(Cheek, 36, new(3.4f, -1, 3)),
             ],
             lips: [new(Mouth, 26, new(0, 0.6f, 0.4f), new(0, 0.22f, 0)), new(MouthCorner, 20, new(-2.2f, 0.8f, 0.4f))],
             nose: [new(NoseTip, 22, new(0, 2.4f, -3.4f), new(0.12f, 0, 0)), new(NoseWing, 13, new(0.8f, 1, -0.6f)), new(NoseRidge, 15, new(0, 0, -2.8f))],
             brow: [new(BrowInner, 18, new(0, 1, -0.6f))], hairs: new(Inner: 1.4f, Middle: 0.4f, Outer: -0.6f, Size: 1.3f)),
         // calm lids, a straight nose, a wide mouth
         .. Face("female_varA",
-            eyes: new() { Outer = new(0.8f, -0.2f), Upper = -1.8f, Lower = -0.8f },
+            eyes: new() { Outer = new(1.4f, -0.6f), Upper = -2.6f, Lower = -0.8f },
             jaw: [new(JawCorner, 42, new(4.6f, -2, 0)), new(JawLine, 36, new(2.6f, -1.4f, 0.6f)), new(Chin, 28, new(0, -3, 1.6f), new(0.1f, 0, 0))],
             lips: [new(Mouth, 28, new(0, -0.4f, 0), new(0, -0.14f, 0)), new(MouthCorner, 20, new(4.2f, 0.4f, -1.2f))],
             nose: [new(NoseTip, 22, new(0, -2.4f, 0.8f), new(-0.08f, 0, 0)), new(NoseRidge, 16, new(0, 0, 2.8f)), new(NoseBase, 14, new(0, -1.2f, 0))],
             brow: [new(Brow, 24, new(0, -0.4f, 0.8f))], hairs: new(Inner: -0.4f, Middle: -1, Outer: -0.2f, Size: 1.15f)),
         // a long, slim face with a firm chin
         .. Face("male_varA",
-            eyes: new() { Outer = new(0.8f, -0.2f), Upper = -1.2f, Lower = -1 },
+            eyes: new() { Outer = new(0.8f, -0.2f), Upper = -1.6f, Lower = -0.6f },
             jaw: [
-                new(JawCorner, 40, new(-3, -2, 0)), new(JawLine, 36, new(-2.4f, -3.4f, 0)), new(Chin, 38, new(0, -6, 3.4f)),
-                new(CheekBone, 28, new(1.4f, 1, 1.4f)), new(Cheek, 28, new(-1.6f, 0, -2.2f)),
+                new(JawCorner, 40, new(-2.4f, -2, 0)), new(JawLine, 36, new(-0.6f, -2.6f, 0)), new(Chin, 38, new(0, -4, 2.0f), new(0.06f, 0, 0)),
+                new(CheekBone, 28, new(1.0f, 1, 1.0f)),
             ],
-            lips: [new(Mouth, 28, new(0, -1.2f, -0.4f), new(0, -0.18f, 0)), new(MouthCorner, 20, new(1.4f, 0, -0.4f))],
-            nose: [new(NoseTip, 22, new(0, -2.2f, -0.4f), new(-0.1f, 0, 0)), new(NoseRidge, 16, new(0, 0, 2.8f)), new(NoseWing, 13, new(-1.2f, 0, 0))],
-            brow: [new(Brow, 24, new(0, 0, 1.4f))], hairs: new(Inner: -0.8f, Middle: -0.2f, Outer: 0.6f)),
+            lips: [new(Mouth, 28, new(0, -1.2f, 0), new(0, -0.08f, 0)), new(MouthCorner, 20, new(1.4f, 0, -0.4f)),
+                new(MouthCorner, 24, new(0.8f, 1.5f, -0.4f)) { Only = 1 }],
+            nose: [new(NoseTip, 22, new(0, -1.6f, 0.4f), new(0.06f, 0, 0)), new(NoseRidge, 16, new(0, 0, 2.2f))],
+            brow: [new(Brow, 24, new(0, 0, 1.0f))], hairs: new(Inner: -0.4f, Middle: 0.2f, Outer: 0.4f, Cocked: 3.2f)),
         // broad and friendly
         .. Face("male_varC",
-            eyes: new() { Inner = new(-0.6f, -1), Outer = new(0.8f, 1.2f), Upper = -1.7f, Lower = -1 },
+            eyes: new() { Inner = new(-0.6f, -1), Outer = new(0.8f, 0.8f), Upper = -1.6f, Lower = -0.6f },
             jaw: [
-                new(JawCorner, 40, new(5, -1, 0)),
-                new(JawSide, 44, new(4, 0, 0)),
-                new(JawLine, 36, new(5, 0.4f, 1)),
+                new(JawCorner, 44, new(3.4f, -1, 0)),
+                new(JawSide, 48, new(3, 0, 0)),
+                new(JawLine, 40, new(4.4f, 0.4f, 1)),
                 new(Chin, 38, new(0, 1.8f, 0.6f), new(0.12f, 0, 0)),
                 new(Cheek, 34, new(2, 0, 1.8f)),
             ],
             lips: [new(Mouth, 28, new(0, 0.2f, 0.2f), new(0, 0.2f, 0)), new(MouthCorner, 20, new(2.6f, 1.2f, -0.6f))],
             nose: [new(NoseTip, 22, new(0, 0.4f, -2), new(0.22f, 0.04f, 0)), new(NoseWing, 14, new(3, 0, 0)), new(NoseRidge, 16, new(0, 0, -2.4f))],
-            brow: [new(Brow, 26, new(0, 0.4f, 0.4f))], hairs: new(Inner: -0.2f, Middle: -0.4f, Outer: -0.4f, Size: 1.3f)),
+            brow: [new(Brow, 26, new(0, 0.4f, 0.4f))], hairs: new(Inner: -0.2f, Middle: 0.2f, Outer: -0.6f, Size: 1.2f)),
         // young and clear-cut
         .. Face("male_varQuillB",
-            eyes: new() { Outer = new(0.8f, 1.4f), Upper = 0, Lower = -0.4f },
+            eyes: new() { Outer = new(0.8f, 1.0f), Upper = -0.8f, Lower = -0.4f },
             jaw: [
-                new(JawCorner, 40, new(3.8f, -2.4f, 0)), new(JawLine, 34, new(0, -1.8f, 0.6f)), new(Chin, 30, new(0, -3, 2.6f)),
+                new(JawCorner, 46, new(2.8f, -1.4f, 0)), new(JawLine, 38, new(1, -1.8f, 0.6f)), new(Chin, 30, new(0, -3, 2.6f)),
                 new(CheekBone, 30, new(1.8f, 1, 1.6f)),
             ],
-            lips: [new(Mouth, 27, new(0, 0, 0.8f), new(0, 0.38f, 0)), new(MouthCorner, 20, new(1.2f, 0.4f, -0.4f))],
+            lips: [new(Mouth, 27, new(0, 0, 0.8f), new(0, 0.30f, 0)), new(MouthCorner, 20, new(2.4f, -0.8f, -0.6f))],
             nose: [new(NoseTip, 21, new(0, 0, -1.2f), new(0.16f, 0, 0)), new(NoseWing, 14, new(2.4f, 0, 0)), new(NoseRidge, 15, new(0, 0, 0.4f))],
             brow: [new(Brow, 24, new(0, 0.2f, 1))], hairs: new(Middle: 0.8f, Outer: 0.4f, Size: 1.2f)),
     ];
@@ -143,7 +151,14 @@ public static class Faces
 
     private static IEnumerable<(string, BodyShape)> Face(string name, EyeShape eyes, Move[] jaw, Move[] lips, Move[] nose, Move[] brow, BrowShape hairs) =>
     [
-        ("eyes_" + name, new() { LeftEye = eyes, RightEye = eyes }), ("jaw_" + name, new() { Moves = jaw }), ("lips_" + name, new() { Moves = lips }),
-        ("nose_" + name, new() { Moves = nose }), ("brow_" + name, new() { Moves = brow, Brow = hairs }),
+        ("eyes_" + name, new() { LeftEye = Stronger(eyes), RightEye = Stronger(eyes) }), ("jaw_" + name, new() { Moves = Stronger(jaw, 1.45f) }),
+        ("lips_" + name, new() { Moves = Stronger(lips, 1.35f) }), ("nose_" + name, new() { Moves = Stronger(nose, 1.15f) }),
+        ("brow_" + name, new() { Moves = brow, Brow = hairs with { Inner = hairs.Inner * 1.8f, Middle = hairs.Middle * 1.8f, Outer = hairs.Outer * 1.8f } }),
     ];
+
+    /// <summary>Characters are told apart from afar.</summary>
+    private static Move[] Stronger(Move[] moves, float by) => [.. moves.Select(move => move with { Shift = move.Shift * by, Grow = move.Grow * by })];
+
+    private static EyeShape Stronger(EyeShape eye) =>
+        eye with { Inner = eye.Inner * 1.4f, Outer = eye.Outer * 1.4f, Upper = eye.Upper * 1.15f, Lower = eye.Lower };
 }

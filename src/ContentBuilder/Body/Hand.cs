@@ -16,10 +16,10 @@ public static class Hand
     /// <summary>Joints and tips in mm; half width and half thickness at the root, the middle joint, the last joint and the tip.</summary>
     private static readonly (string Bone, Vector3 Tip, (float Width, float Height)[] Sizes)[] Fingers =
     [
-        ("Index", new(861, 1374.5f, 42), [(9.0f, 9.6f), (8.5f, 8.6f), (7.8f, 7.2f), (5.6f, 4.6f)]),
+        ("Index", new(860, 1374.5f, 38.5f), [(9.0f, 9.6f), (8.5f, 8.6f), (7.8f, 7.2f), (5.6f, 4.6f)]),
         ("Middle", new(873, 1377, 13), [(9.2f, 10.0f), (8.7f, 8.8f), (8.0f, 7.4f), (5.8f, 4.8f)]),
-        ("Ring", new(862, 1378, -13), [(8.6f, 9.4f), (8.1f, 8.3f), (7.5f, 7.0f), (5.4f, 4.5f)]),
-        ("Little", new(835, 1376.5f, -34.5f), [(7.6f, 8.2f), (7.0f, 7.2f), (6.5f, 6.1f), (4.8f, 4.0f)]),
+        ("Ring", new(861, 1378, -11.5f), [(8.6f, 9.4f), (8.1f, 8.3f), (7.5f, 7.0f), (5.4f, 4.5f)]),
+        ("Little", new(836, 1376.5f, -31), [(7.6f, 8.2f), (7.0f, 7.2f), (6.5f, 6.1f), (4.8f, 4.0f)]),
     ];
 
     private static readonly Vector3 ThumbTip = new(.786f, 1.346f, .088f);
@@ -190,5 +190,5 @@ public static class Hand
         (Skeleton.Joint($"Right{Fingers[finger].Bone}1"), Skeleton.Joint($"Right{Fingers[finger].Bone}2"));
 
     /// <summary>Fingers of a woman and a man differ in girth; the bones stay.</summary>
-    private static float Girth(float man) => float.Lerp(0.86f, 1.00f, man);
+    private static float Girth(float man) => float.Lerp(1.02f, 1.13f, man);
 }

@@ -29,10 +29,29 @@ public static partial class Head
     /// <summary>How far a point of the right side is from the line where the lips meet.</summary>
     public static float FromMouthLine(Vector2 point) => Distance(MouthLine.Value, point);
 
+    /// <summary>Where they meet in the middle.</summary>
+    public static Vector3 MouthLineMiddle => Points(LipRows[^1])[0];
+
     /// <summary>Where the lips end.</summary>
     public static Vector2 MouthCorner => MouthLine.Value[^1];
 
-    private static float Distance(Vector2[] line, Vector2 point)
+    /// <summary>Where a point goes when the mouth opens: the upper lip rises a little, the lower one sinks, and takes the chin along.</summary>
+    internal static Vector3 Opened(Vector3 point, bool isLower, float open)
+    {
+        if (point.Z < 0.09f) return point;
+        var (line, x) = (MouthLine.Value, MathF.Abs(point.X));
+        var next = Array.FindIndex(line, place => place.X > x);
+        var height = next <= 0 ? (next == 0 ? line[0] : line[^1]).Y
+            : float.Lerp(line[next - 1].Y, line[next].Y, (x - line[next - 1].X) / (line[next].X - line[next - 1].X));
+        var below = height - point.Y;
+        var wide = MathF.Pow(MathF.Max(0, 1 - MathF.Pow(x / MouthCorner.X, 2)), 0.9f);
+        if (!isLower && below < 0.0002f) return point + new Vector3(0, 0.22f * open * wide * Soft.Step(0.016f, 0.002f, -below), 0);
+        var lip = wide * Soft.Step(0.030f, 0.010f, below);
+        var chin = 0.45f * Soft.Step(0.050f, 0.005f, x) * Soft.Step(0.004f, 0.022f, below) * Soft.Step(0.050f, 0.034f, below);
+        return point - new Vector3(0, 0.78f, 0.15f) * (open * MathF.Max(lip, chin));
+    }
+
+    internal static float Distance(Vector2[] line, Vector2 point)
     {
         var nearest = float.MaxValue;
         for (var i = 0; i < line.Length - 1; i++)
@@ -56,20 +75,34 @@ public static partial class Head
     /// </summary>
     private static readonly (Vector2 Place, Vector2 Reach, Vector3 Shift)[] Charm =
     [
-        (new(27, 1547), new(14, 15), new(2.4f, 2.9f, 0.4f)),  // corners of the mouth go up and apart
+        (new(27, 1547), new(15, 15), new(4.4f, 3.6f, -0.8f)), // corners of the mouth go up and apart
         (new(0, 1545), new(17, 14), new(0, 0.4f, -2.4f)),     // lips don't pout
-        (new(48, 1580), new(20, 18), new(0.4f, 1.4f, 1.6f)),  // cheeks smile with them
-        (new(0, 1580), new(20, 13), new(0, 2.6f, -2.6f)),     // a short nose
+        (new(46, 1583), new(19, 16), new(0.8f, 1.6f, 3.2f)),  // cheeks smile with them
+        (new(0, 1580), new(20, 13), new(0, 4.0f, -2.4f)),     // a short nose
+        (new(0, 1584), new(15, 11), new(0, 0, 1.8f)),         // that ends in a soft ball
+        (new(0, 1606), new(11, 13), new(0, 0, -1.6f)),        // and a low bridge
         (new(14, 1628), new(8, 14), new(0, 0, 2.2f)),         // shallow hollows beside its root
         (new(36, 1637), new(20, 6), new(0, 0, 1.4f)),
     ];
 
     private static Vector3 Befriend(Vector3 point)
     {
-        if (point.Z < 0.08f) return point;
+        if (point.Z < 0.08f) return Stylise(point);
         var change = Vector3.Zero;
         foreach (var (place, reach, shift) in Charm)
             change += shift / 1000 * MathF.Exp(-((new Vector2(point.X, point.Y) * 1000 - place) / reach).LengthSquared());
-        return point + change with { X = change.X * MathF.Min(1, point.X / 0.01f) };
+        return Stylise(point + change with { X = change.X * MathF.Min(1, point.X / 0.01f) });
+    }
+
+    /// <summary>Larger eyes in a shorter, narrower face below them, with a smaller nose.</summary>
+    private static Vector3 Stylise(Vector3 point)
+    {
+        var away = point - Eyelids.Eye;
+        var eye = away * (0.19f * Soft.Step(0.062f, 0.026f, away.Length()));
+        point += eye with { X = eye.X * MathF.Min(1, point.X / 0.012f) };
+        var face = Soft.Step(1.470f, 1.505f, point.Y) * Soft.Step(0.02f, 0.09f, point.Z);
+        var low = Soft.Step(1.585f, 1.512f, point.Y) * face;
+        var nose = MathF.Exp(-MathF.Pow((point.Y - 1.585f) / 0.016f, 2)) * Soft.Step(0.148f, 0.158f, point.Z);
+        return point with { X = point.X * (1 - 0.025f * Soft.Step(1.63f, 1.52f, point.Y) * face) * (1 - 0.04f * nose), Y = point.Y + 0.008f * low };
     }
 }

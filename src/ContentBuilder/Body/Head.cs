@@ -34,7 +34,7 @@ public static partial class Head
 
         var lids = Eyelids.Build(cage, Hole(front, EyeRow, 1, 3, 5), Points(EyeRows[0]), Points(EyeRows[1]), eye);
         int[] mouth = [.. front[MouthRow + 4][..5], front[MouthRow + 3][4], front[MouthRow + 2][4], front[MouthRow + 1][4], .. front[MouthRow][..5].Reverse()];
-        var lips = AddLips(mouth, Row, Face);
+        var lips = AddLips(cage, mouth, Row, Face);
         AddNostril(cage, [front[NoseRow][1], front[NoseRow][2], front[NoseRow + 1][2], front[NoseRow + 1][1]], Face);
         Ear.Build(cage,
         [
@@ -45,6 +45,7 @@ public static partial class Head
         // measuring leaves small bumps everywhere but on the nose
         var nose = front[NoseRow..(NoseRow + 3)].SelectMany(row => row[..4]);
         cage.Polish([.. front[1..].Concat(back[1..]).Concat(crown).SelectMany(row => row).Distinct().Except(nose).Where(point => point >= 0)], 2);
+        cage.Polish([.. nose], 1);
         SmoothCheeks(cage, front, lids.Orbit, lids.Fold);
         for (var round = 0; round < 2; round++)
         {
@@ -115,17 +116,27 @@ public static partial class Head
     ];
 
     /// <returns>Their loops from the border inwards, each around the corner of the mouth.</returns>
-    private static int[][] AddLips(int[] around, Func<short[], int[]> row, Action<int[]> face)
+    private static int[][] AddLips(Cage cage, int[] around, Func<short[], int[]> row, Action<int[]> face)
     {
         var (last, loops) = (around, new List<int[]>());
         foreach (var loop in LipRows)
         {
             var next = row(loop);
-            // both lips end at the same line: the mouth is closed
-            if (next.Length < last.Length) next = [.. next, .. next[..^1].Reverse()];
+            // both lips end at the same line: the mouth is closed. Each has its own edge, so that it can open.
+            if (next.Length < last.Length)
+            {
+                int[] lower = [.. next[..^1].Reverse().Select(point => cage.Add(cage.Points[point] + new Vector3(0, 0.0004f, 0), cage.Bones[point]))];
+                cage.LowerLip.UnionWith(lower);
+                next = [.. next, .. lower];
+            }
             for (var i = 0; i < last.Length - 1; i++) face([last[i + 1], last[i], next[i], next[i + 1]]);
             loops.Add(last = next);
         }
+        // the lips run on into the mouth a little
+        int[] inner = [.. last.Select((point, i) => cage.Add(cage.Points[point] + new Vector3(0, 0.0012f * MathF.Sign(6 - i), -0.0045f), cage.Bones[point]))];
+        for (var i = 0; i < last.Length - 1; i++) face([last[i + 1], last[i], inner[i], inner[i + 1]]);
+        cage.Loose.UnionWith(inner);
+        cage.LowerLip.UnionWith(inner[7..]);
         return [.. loops];
     }
 

@@ -14,7 +14,10 @@ public static class Lashes
     private const int Rows = 4;
 
     /// <summary>Height of the strip without lashes, and what long ones add, in metres.</summary>
-    private const float Line = .0016f, Length = .0066f;
+    private const float Line = .0025f, Length = .0066f;
+
+    /// <summary>How far the tips sink below their roots when the eye closes: as far for short ones as for long ones, as shapes add up.</summary>
+    private const float Drop = .0055f;
 
     /// <summary>How much of their picture's height the lashes take. What lies above keeps their roots apart from the tips.</summary>
     public const float Painted = 0.85f;
@@ -30,20 +33,20 @@ public static class Lashes
 
         void AddFringe((int[] Outer, int[] Inner) lids, float side, float closed)
         {
-            // they sink with the lid
-            var rise = 1 - 1.6f * closed;
             for (var i = 0; i < edge.Length; i++)
             {
                 var along = i / (edge.Length - 1f);
                 var (outer, inner) = (skin.Points[lids.Outer[edge[i]]], skin.Points[lids.Inner[edge[i]]]);
                 var (root, forward) = (Vector3.Lerp(outer, inner, 0.1f), Vector3.Normalize(outer - inner));
                 // the longest ones grow in the outer half
-                var height = (Line + Length * skin.Shape.Lashes) * MathF.Sin(MathF.PI * (0.12f + 0.74f * MathF.Pow(along, 1.3f)));
+                var full = MathF.Sin(MathF.PI * (0.12f + 0.74f * MathF.Pow(along, 1.3f)));
+                var height = (Line + Length * skin.Shape.Lashes) * full;
                 for (var row = 0; row < Rows; row++)
                 {
                     var up = row / (Rows - 1f);
                     points.Add(root
-                        + (forward * (0.9f - 0.25f * up) + new Vector3(side * (along - 0.35f) * 0.9f * up, (0.45f + 0.45f * up) * rise, 0)) * up * height);
+                        + (forward * (0.9f - 0.25f * up) + new Vector3(side * (along - 0.35f) * 0.9f * up, 0.45f + 0.45f * up, 0)) * up * height
+                        - Vector3.UnitY * (up * full * Drop * closed));
                     uvs.Add(new(along, up * Painted));
                     if (i == 0 || row == 0) continue;
                     var a = points.Count - 1;

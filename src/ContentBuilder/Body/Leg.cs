@@ -36,7 +36,7 @@ public static class Leg
             for (var column = 0; column < Columns; column++)
             {
                 var (origin, direction) = Ray(ring, column);
-                var point = origin + direction * Measures.Leg.At(ring, column, man);
+                var point = origin + direction * (Measures.Leg.At(ring, column, man) + Fuller(ring, column, man));
                 next[column] = cage.Add(point, Weights(point));
             }
             var (from, to) = (ring, ring + 1);
@@ -44,6 +44,15 @@ public static class Leg
             last = next;
         }
         return last;
+    }
+
+    /// <summary>Thighs nearly meet, in metres: the most below the crotch, on the inner side.</summary>
+    private static float Fuller(int ring, int column, float man)
+    {
+        ReadOnlySpan<float> woman = [.022f, .016f, .008f, .003f], other = [.013f, .002f, 0, 0];
+        if (ring >= woman.Length) return 0;
+        var inner = MathF.Max(0, -MathF.Sin(Angle(column)));
+        return float.Lerp(woman[ring], other[ring], man) * inner * inner;
     }
 
     /// <summary>Unrolled from the seam inside the leg.</summary>

@@ -24,7 +24,7 @@ public static class Skeleton
     /// <summary>The right side; the left one mirrors it.</summary>
     private static readonly (string Name, string Parent, float X, float Y, float Z)[] Side =
     [
-        ("Eye", "Head", .0345f, 1.6200f, .1283f),
+        ("Eye", "Head", .0365f, 1.6195f, .1252f),
         ("Shoulder", "Chest", .024f, 1.395f, .014f),
         ("UpperArm", "Shoulder", .180f, 1.385f, .012f),
         ("LowerArm", "UpperArm", .435f, 1.385f, .012f),
@@ -51,7 +51,13 @@ public static class Skeleton
     ];
 
     /// <summary>Bones that carry their surroundings larger or smaller than measured, with all that is worn there.</summary>
-    private static readonly Dictionary<string, float> sizes = new() { ["Head"] = 1.045f, ["LeftHand"] = 0.95f, ["RightHand"] = 0.95f };
+    private static readonly Dictionary<string, float> sizes = new() { ["Head"] = 1.25f, ["LeftHand"] = 1.10f, ["RightHand"] = 1.10f };
+
+    /// <summary>Joints that people have elsewhere than the measured body: narrower shoulders, and a chin above the collar.</summary>
+    private static readonly Dictionary<string, Vector3> shifts = new()
+    {
+        ["Head"] = new(0, 0.005f, 0.002f), ["LeftUpperArm"] = new(0.012f, -0.004f, 0), ["RightUpperArm"] = new(-0.012f, -0.004f, 0),
+    };
 
     public static Bone[] Bones { get; } =
     [
@@ -71,7 +77,8 @@ public static class Skeleton
     public static TPose TPose(string name) => new()
     {
         Name = name,
-        Bones = [.. Bones.Select(bone => new PoseBone(bone.Name, bone.Parent, Below(bone), Quaternion.Identity, new(sizes.GetValueOrDefault(bone.Name, 1))))],
+        Bones = [.. Bones.Select(bone => new PoseBone(bone.Name, bone.Parent, Below(bone) + shifts.GetValueOrDefault(bone.Name),
+            Quaternion.Identity, new(sizes.GetValueOrDefault(bone.Name, 1))))],
         Human = new([.. Bones.Skip(1).Select(bone => new HumanBoneEntry(Enum.Parse<HumanBone>(bone.Name), bone.Name))]),
     };
 

@@ -56,7 +56,10 @@ public sealed class Skin
                 if (other[i] != i) cage.Points[other[i]] = left[i] with { X = -left[i].X };
         }
         for (var i = 0; i < cage.Points.Count; i++)
+        {
+            if (shape.Open > 0) cage.Points[i] = Head.Opened(cage.Points[i], cage.LowerLip.Contains(i), shape.Open / 1000);
             foreach (var move in shape.Moves) cage.Points[i] = move.Apply(cage.Points[i]);
+        }
 
         var smooth = new Subdivision(cage.Points.Count, cage.Faces);
         int[] Fine(int[] loop) => [.. loop.SelectMany((point, i) => new[] { point, smooth.Between(point, loop[(i + 1) % loop.Length]) })];

@@ -29,12 +29,13 @@ public static class Variations
     private static IEnumerable<Variation> Movements()
     {
         yield return new("mouthSmile", Faces.Smile, [Head]) { IsMovement = true };
+        yield return new("mouthGrin", Faces.Grin, [Head]) { IsMovement = true };
         (string Name, EyeShape Eye)[] lids =
         [
             ("eyeLookIn", new() { Inner = new(-0.3f, 0) }),
             ("eyeLookOut", new() { Outer = new(0.3f, 0) }),
             ("eyeLookUp", new() { Upper = 1.6f, Lower = -0.8f }),
-            ("eyeLookDown", new() { Closed = 0.38f, Lower = 0.8f }),
+            ("eyeLookDown", new() { Closed = 0.38f, Lower = 2.6f }),
             ("eyeBlink", new() { Closed = 1 }),
         ];
         foreach (var (name, eye) in lids)

@@ -17,7 +17,7 @@ public static class Clips
     private static readonly Vector2 aside = new(0.55f, -0.15f);
 
     /// <summary>Where the feet are while standing at ease.</summary>
-    internal static readonly Foothold LeftAtEase = new(Aside: 0.02f, Ahead: 0.035f, Outwards: 14), RightAtEase = new(Outwards: 7);
+    internal static readonly Foothold LeftAtEase = new(Aside: 0.005f, Ahead: 0.075f, Outwards: 24), RightAtEase = new(Aside: -0.022f, Outwards: 9);
 
     internal const float SmileAtEase = 0.7f;
 
@@ -36,7 +36,7 @@ public static class Clips
         ["Spine"] = new(Bend: 4), ["Head"] = new(Bend: 1, Twist: 6, Raise: 3),
         // the hands lie on the thighs
         ["UpperArm"] = new(Bend: 27.5f, Raise: -71.5f, Twist: 10),
-        ["LowerArm"] = new(Bend: 81.5f, Twist: 39.5f), ["Hand"] = new(Bend: -19, Raise: 24, Twist: 25),
+        ["LowerArm"] = new(Bend: 84, Twist: 39.5f), ["Hand"] = new(Bend: -19, Raise: 28, Twist: 25),
     }, new(0, -0.42f, 0)).OnFeet(left: new(Aside: 0.03f, Ahead: 0.42f, Outwards: 10), right: new(Aside: 0.03f, Ahead: 0.35f, Outwards: 10)) with
     { Drape = "drape.seated" };
 
@@ -52,13 +52,14 @@ public static class Clips
             // waves
             ["RightUpperArm"] = new(Bend: -29, Raise: -54, Twist: -44),
             ["RightLowerArm"] = new(Bend: 120, Twist: 17), ["RightHand"] = new(Bend: -13, Raise: 27, Twist: 10),
-        }, new(0.035f, -0.012f, 0)).OnFeet(left: new(Aside: 0.03f, Ahead: 0.06f, Outwards: 18), right: new(Outwards: 6)), smile: 1);
+        }, new(0.035f, -0.012f, 0)).OnFeet(left: new(Aside: 0.03f, Ahead: 0.06f, Outwards: 18), right: new(Outwards: 6)), smile: 0.8f, grin: 0.9f);
         // Turned a little aside, and looks into the camera.
         yield return Still("pose_portrait", Pose.Relaxed.With(new()
         {
             ["Hips"] = new(Twist: 10), ["Spine"] = new(Twist: 4), ["Chest"] = new(Twist: 4),
             ["Neck"] = new(Twist: -8), ["Head"] = new(Bend: 2, Raise: -4, Twist: -10),
         }).OnFeet(LeftAtEase, RightAtEase), smile: 1);
+        foreach (var manner in Manners()) yield return manner;
         yield return Still("pose_walking", Walking);
         yield return Still("pose_seated", Seated);
         yield return Still("pose_arms_up", Pose.Relaxed.With(new()
@@ -66,6 +67,34 @@ public static class Clips
             ["Shoulder"] = new(Raise: 14), ["UpperArm"] = new(Bend: 8, Raise: 48),
             ["LowerArm"] = new(Bend: 8), ["Spine"] = new(Bend: -4), ["Head"] = new(Bend: -6),
         }).OnFeet(left: new(Aside: 0.08f, Outwards: 8), right: new(Aside: 0.08f, Outwards: 8)));
+    }
+
+    /// <summary>
+    /// Ways to stand that tell people apart: which leg carries (1 is the right one), where the hands are, how the head leans, and how
+    /// open the smile is.
+    /// </summary>
+    private static IEnumerable<AnimationClip> Manners()
+    {
+        var behind = new Reach(new(0.075f, 0.985f, -0.205f), new(1, 0, -0.35f), new(0.4f, 0.5f, 0.55f, 0.6f, 0.6f));
+        var hip = new Reach(new(0.272f, 1.035f, 0.03f), new(1, -0.1f, -0.55f), new(0.3f, 0.12f, 0.14f, 0.17f, 0.2f), Wrist: new(Raise: -28, Bend: 24));
+        var front = new Reach(new(0.045f, 0.945f, 0.200f), new(1, 0, -0.25f), new(0.4f, 0.5f, 0.55f, 0.6f, 0.6f), Wrist: new(Bend: 8));
+        var down = Reach.Down with { Hand = new(0.245f, 0.905f, 0.06f) };
+        yield return Manner("manner_calm", -1, down with { Hand = new(0.245f, 0.92f, 0.095f) }, down, nod: -2, smile: 0.8f, grin: 0);
+        yield return Manner("manner_hip", -1, down, hip, nod: 0, smile: 0.9f, grin: 0);
+        yield return Manner("manner_behind", 1, behind, behind with { Hand = new(0.045f, 0.965f, -0.225f) }, nod: -1, smile: 0.8f, grin: 0);
+        yield return Manner("manner_shy", 1, front, front with { Hand = new(0.025f, 0.965f, 0.225f) }, nod: 4, smile: 0.7f, grin: 0.75f);
+        yield return Manner("manner_open", 1, hip, down with { Hand = new(0.25f, 0.93f, 0.11f) }, nod: -3, smile: 0.8f, grin: 1);
+    }
+
+    private static AnimationClip Manner(string name, int leg, Reach left, Reach right, float nod, float smile, float grin)
+    {
+        var (free, carries) = (LeftAtEase, RightAtEase);
+        return Still(name, Pose.Relaxed.With(new()
+        {
+            ["Hips"] = new(Raise: 6 * leg, Twist: -4 * leg), ["Spine"] = new(Bend: 1, Raise: -5.4f * leg, Twist: 2 * leg),
+            ["Chest"] = new(Raise: -3.4f * leg, Twist: 1.5f * leg), ["Neck"] = new(Bend: 0.3f * nod, Raise: 2 * leg),
+            ["Head"] = new(Bend: 1 + 0.7f * nod, Raise: 4.5f * leg, Twist: 3 * leg), ["Shoulder"] = new(Raise: -10),
+        }, new(0.040f * leg, -0.012f, 0)).OnFeet(leg > 0 ? free : carries, leg > 0 ? carries : free).Reaching(left, right), smile, grin);
     }
 
     /// <summary>Stands at ease: breathes, shifts its weight from foot to foot, looks about a little, blinks.</summary>
@@ -89,28 +118,29 @@ public static class Clips
         float Wave(float length, float shift = 0) => MathF.Sin(MathF.Tau * (time / length + shift));
         var (sway, breath) = (Wave(IdleLength), Wave(BreathLength));
         var look = Wave(IdleLength, 0.32f) + 0.4f * Wave(IdleLength / 2, 0.1f);
-        var aside = 0.018f + 0.012f * sway;
+        var aside = 0.038f + 0.010f * sway;
         // The right leg carries more than the left one, whose hip hangs lower.
-        var tilt = 2.6f + 1.4f * sway;
+        var tilt = 5.6f + 1.4f * sway;
         return Pose.Relaxed.With(new()
         {
             ["Hips"] = new(Raise: tilt, Twist: -4 + 1.2f * Wave(IdleLength, 0.15f)),
             ["Spine"] = new(Bend: 1 - 0.5f * breath, Raise: -0.9f * tilt, Twist: 2),
             ["Chest"] = new(Bend: -1.4f * breath, Raise: -0.6f * tilt, Twist: 1.5f),
             ["Neck"] = new(Bend: 0.8f * breath, Raise: 0.3f * tilt, Twist: 2.2f * look),
-            ["Head"] = new(Bend: 0.9f + 0.7f * breath + 1.1f * Wave(IdleLength, 0.55f), Twist: 3 + 3.2f * look, Raise: 2 + 1.2f * Wave(IdleLength, 0.2f)),
+            ["Head"] = new(Bend: 0.9f + 0.7f * breath + 1.1f * Wave(IdleLength, 0.55f), Twist: 3 + 3.2f * look, Raise: 3.5f + 1.2f * Wave(IdleLength, 0.2f)),
             ["Shoulder"] = new(Raise: -12 + 1.3f * breath),
-            ["LeftUpperArm"] = new(Bend: 1 + 1.2f * Wave(BreathLength, 0.2f), Raise: -68 - 0.9f * breath + tilt, Twist: 14),
-            ["RightUpperArm"] = new(Bend: 5 + 1.2f * Wave(BreathLength, 0.25f), Raise: -68 - 0.9f * breath, Twist: 14),
-            ["LowerArm"] = new(Bend: 17 + 1.6f * Wave(BreathLength, 0.3f)),
-        }, new(aside, -0.008f, 0)).OnFeet(LeftAtEase, RightAtEase);
+            ["LeftUpperArm"] = new(Bend: 7 + 1.2f * Wave(BreathLength, 0.2f), Raise: -72.5f - 0.9f * breath + tilt, Twist: 14),
+            ["RightUpperArm"] = new(Bend: 4 + 1.2f * Wave(BreathLength, 0.25f), Raise: -65 - 0.9f * breath, Twist: 14),
+            ["LeftLowerArm"] = new(Bend: 20 + 1.6f * Wave(BreathLength, 0.3f)), ["RightLowerArm"] = new(Bend: 24 + 1.6f * Wave(BreathLength, 0.3f)),
+        }, new(aside, -0.012f, 0)).OnFeet(LeftAtEase, RightAtEase);
     }
 
-    private static AnimationClip Still(string name, Pose pose, float smile = SmileAtEase)
+    private static AnimationClip Still(string name, Pose pose, float smile = SmileAtEase, float grin = 0)
     {
         var clip = new AnimationClip { Name = name, Length = 1 };
         AddBody(clip, [0], [pose]);
         AddFace(clip, [0], [(Vector2.Zero, smile)]);
+        if (grin > 0) clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, "headOnly_geo_blendShape.mouthGrin", [(0, 100 * grin)]));
         return clip;
     }
 

@@ -9,7 +9,7 @@ namespace Moxaris.ContentBuilder.Species;
 /// <summary>What skin, eyes, brows and lashes are drawn with before anybody changes them.</summary>
 internal static class SpeciesMaterials
 {
-    public static PackageMaterial[] Build(BodyMesh body, string skin, string eyes, string brows, string lashes)
+    public static PackageMaterial[] Build(BodyMesh body, string skin, string eyes, string brows, string lashes, string teeth)
     {
         var (detail, gloss, translucency) = SkinPainter.Paint(body);
         return
@@ -26,6 +26,11 @@ internal static class SpeciesMaterials
             {
                 material.SetColor("_Color", Color.FromRgb(0x120C0A));
                 material.SetTexture("_MainTex", FacePainter.Lashes());
+            }),
+            Make(teeth, "Custom/Brows", material =>
+            {
+                material.SetColor("_Color", Color.White);
+                material.SetTexture("_MainTex", FacePainter.Teeth());
             }),
         ];
     }

@@ -15,7 +15,8 @@ public static class UnifiedSpecies
     public const string Name = "unified";
 
     /// <summary>The name of each surface tells the app which material slot it shows.</summary>
-    private const string Skin = "unified_Body_Translucency", EyeSurface = "unified_Eyes", BrowSurface = "unified_Eyebrow", LashSurface = "unified_Lashes";
+    private const string Skin = "unified_Body_Translucency", EyeSurface = "unified_Eyes",
+        BrowSurface = "unified_Eyebrow", LashSurface = "unified_Lashes", TeethSurface = "unified_Teeth";
 
     private static readonly Dictionary<string, string> surfaces = new()
     {
@@ -23,11 +24,12 @@ public static class UnifiedSpecies
         [Eyes.Right] = EyeSurface,
         [Brows.Name] = BrowSurface,
         [Lashes.Name] = LashSurface,
+        [Teeth.Name] = TeethSurface,
     };
 
     public static CharacterPackage Build(BodyMesh body)
     {
-        var materials = SpeciesMaterials.Build(body, Skin, EyeSurface, BrowSurface, LashSurface);
+        var materials = SpeciesMaterials.Build(body, Skin, EyeSurface, BrowSurface, LashSurface, TeethSurface);
         MeshData[] solid = [body.Part("headOnly_geo").Mesh, body.Part("body_geo").Mesh];
         var shades = Occlusion.Find(solid, [.. solid, body.Part(Eyes.Left).Mesh, body.Part(Eyes.Right).Mesh]);
         Brighten(solid[0].Vertices, shades[0]);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
@@ -10,7 +11,7 @@ public static class FacePainter
     /// <summary>A brow from the nose to the temple: many fine hairs that rise first and then lie down.</summary>
     public static Texture Brow()
     {
-        const int Width = 1024, Height = 256, Hairs = 2000;
+        const int Width = 1024, Height = 256, Hairs = 2600;
         var cover = new float[Width * Height];
         for (var hair = 0; hair < Hairs; hair++)
         {
@@ -33,7 +34,7 @@ public static class FacePainter
         float Shade(float along, float across)
         {
             var half = 0.36f * MathF.Pow(MathF.Max(0, 1 - MathF.Pow(along, 4)), 0.7f);
-            return 0.5f * Soft.Step(0, 0.22f, along) * Soft.Step(half, half * 0.3f, MathF.Abs(across - 0.52f));
+            return 0.78f * Soft.Step(0, 0.26f, along) * Soft.Step(half, half * 0.35f, MathF.Abs(across - 0.52f));
         }
         return TexturePainter.Paint("brow", Width, Height, (x, y) =>
             Color.White.WithAlpha(1 - (1 - 0.85f * cover[y * Width + x]) * (1 - Shade(x / (float)Width, y / (float)Height))));
@@ -69,6 +70,21 @@ public static class FacePainter
             var line = Soft.Step(0.24f, 0.08f, up) + 0.2f * Soft.Step(0.8f, 0.1f, up);
             var ends = Soft.Step(0, 0.1f, along) * Soft.Step(1, 0.94f, along);
             return Color.White.WithAlpha((1 - open * (1 - MathF.Min(1, line))) * ends);
+        });
+    }
+
+    /// <summary>Upper teeth as one bright band, as in a drawing, with the dark of the mouth below.</summary>
+    public static Texture Teeth()
+    {
+        const int Width = 256, Height = 128;
+        return TexturePainter.Paint("teeth", Width, Height, (x, y) =>
+        {
+            var (across, up) = (2 * (x + 0.5f) / Width - 1, (y + 0.5f) / Height);
+            var edge = 0.27f + 0.10f * across * across;
+            var gap = MathF.Abs(MathF.IEEERemainder(across * 6.1f, 1));
+            var tooth = new Vector3(0.94f, 0.91f, 0.87f) * (1 - 0.10f * Soft.Step(0.05f, 0, gap)) * (1 - 0.85f * Soft.Step(0.42f, 0.75f, MathF.Abs(across)));
+            var place = Vector3.Lerp(new(0.20f, 0.055f, 0.06f), tooth, Soft.Step(edge - 0.02f, edge + 0.02f, up));
+            return new(place.X, place.Y, place.Z);
         });
     }
 }

@@ -12,15 +12,15 @@ public static class SkinPainter
 {
     private const int Size = 2048;
 
-    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.93f, 0.74f, 0.74f),
+    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.92f, 0.71f, 0.71f),
         fold = new(0.62f, 0.42f, 0.42f), nails = new(1.0f, 0.90f, 0.90f), shade = new(0.82f, 0.70f, 0.67f);
 
     /// <summary>Reddish places: middle (the left side mirrors it), reach, strength.</summary>
     private static readonly (Vector3 Place, Vector3 Reach, float Strength)[] warmPlaces =
     [
-        (new(0.050f, 1.580f, 0.13f), new(0.026f, 0.020f, 0.06f), 0.45f), // cheeks
-        (new(0, 1.588f, 0.185f), new(0.018f, 0.015f, 0.03f), 0.3f),        // tip of the nose
-        (new(0, 1.512f, 0.15f), new(0.018f, 0.012f, 0.03f), 0.3f),        // chin
+        (new(0.048f, 1.583f, 0.13f), new(0.024f, 0.018f, 0.06f), 0.5f), // cheeks
+        (new(0, 1.590f, 0.18f), new(0.018f, 0.014f, 0.03f), 0.4f),        // tip of the nose
+        (new(0, 1.520f, 0.15f), new(0.018f, 0.012f, 0.03f), 0.3f),        // chin
         (new(0.094f, 1.60f, 0.02f), new(0.014f, 0.035f, 0.04f), 0.8f),    // ears
         (new(0.435f, 1.385f, -0.03f), new(0.035f, 0.03f, 0.03f), 0.5f),   // elbows
         (new(0.775f, 1.40f, 0.01f), new(0.016f, 0.012f, 0.05f), 0.55f),   // knuckles
@@ -53,14 +53,14 @@ public static class SkinPainter
             var distance = (side - middle) / reach;
             tone = Vector3.Lerp(tone, tone * warm, strength * MathF.Exp(-distance.LengthSquared()));
         }
-        tone = Vector3.Lerp(tone, tone * shade, 0.8f * JawShare(side));
+        tone = Vector3.Lerp(tone, tone * shade, 0.25f * JawShare(side));
         // Skin is never quite even.
         tone *= 0.985f + 0.03f * Noise.Layered(place * 55, 3);
         tone = Vector3.Lerp(tone, lip * (0.96f + 0.06f * Noise.At(place * new Vector3(900, 120, 120))), LipShare(side));
         tone = Vector3.Lerp(tone, tone * fold, SmileShare(side));
-        var nostril = new Vector2(side.X - 0.0090f, side.Y - 1.5760f) / new Vector2(0.0040f, 0.0038f);
+        var nostril = new Vector2(side.X - 0.0082f, side.Y - 1.5805f) / new Vector2(0.0040f, 0.0038f);
         var below = Soft.Step(0.146f, 0.152f, side.Z) * Soft.Step(0.176f, 0.170f, side.Z) * Soft.Step(0.4f, 0, normal.Y);
-        tone *= Vector3.One - new Vector3(0.55f, 0.68f, 0.68f) * below * MathF.Exp(-MathF.Pow(nostril.LengthSquared(), 2));
+        tone *= Vector3.One - new Vector3(0.34f, 0.46f, 0.46f) * below * MathF.Exp(-MathF.Pow(nostril.LengthSquared(), 2));
         // The edges of the lids, from which the lashes grow.
         tone *= 1 - LidShare(side);
         var nail = FromNail(place, normal);
@@ -116,18 +116,17 @@ public static class SkinPainter
     {
         if (side.Z < 0.12f || side.Y is < 1.53f or > 1.57f || side.X > 0.04f) return 0;
         var seen = new Vector2(side.X, side.Y);
-        var line = MathF.Exp(-MathF.Pow(Head.FromMouthLine(seen) / 0.0014f, 2));
+        var line = MathF.Exp(-MathF.Pow(Head.FromMouthLine(seen) / 0.0016f, 2));
         var dimple = (seen - Head.MouthCorner - new Vector2(0.0016f, 0.0010f)) / new Vector2(0.0026f, 0.0034f);
-        return MathF.Min(1, 0.75f * line + 0.15f * MathF.Exp(-dimple.LengthSquared()));
+        return MathF.Min(1, 0.9f * line + 0.15f * MathF.Exp(-dimple.LengthSquared()));
     }
 
+    /// <summary>A line along the opening of the eye, darker on the upper lid. It stays narrow when the lid is drawn over the ball.</summary>
     private static float LidShare(Vector3 side)
     {
-        var way = side - Eyelids.Eye;
-        var distance = way.Length() - Eyelids.Radius;
-        if (way.Z < 0) return 0;
-        var inside = Soft.Step(0.0205f, 0.0165f, MathF.Abs(way.X));
-        var upper = Soft.Step(-0.001f, 0.004f, way.Y);
-        return inside * float.Lerp(0.35f, 0.85f, upper) * MathF.Exp(-MathF.Pow(distance / 0.0021f, 4));
+        var way = (side - Eyelids.Eye) * 1000;
+        if (way.Z < 0 || way.Length() > 32) return 0;
+        var (upper, inside) = (Soft.Step(-2, 3, way.Y), Soft.Step(20, 14, MathF.Abs(way.X)));
+        return inside * float.Lerp(0.35f, 0.85f, upper) * MathF.Exp(-MathF.Pow(Eyelids.FromOpening(new(way.X, way.Y)) / 1.5f, 4));
     }
 }

@@ -99,14 +99,15 @@ public static class Masks
                 for (var step = 0; step < 60 && Distance(body, from + way * far) is var distance && distance > Lift + 0.0002f; step++)
                     far -= (distance - Lift) * 0.8f;
             }
-        reach = Softened(WithoutTips(reach));
+        reach = Softened(OverEars(WithoutTips(reach)));
         points.Add(body.Follow(new(0, Ray(0, 0).From.Y + reach[0, 0], Ray(0, 0).From.Z)));
         for (var row = 1; row < Dome + Sides; row++)
             for (var column = 0; column <= Columns; column++)
             {
                 var (from, way) = Ray(row, column);
-                // Some chins are longer.
-                var place = from + way * (reach[row, column] + 0.005f * Soft.Step(1.53f, 1.515f, from.Y) * Soft.Step(0.4f, 0.9f, way.Z));
+                // Some chins are longer, and end lower.
+                var chin = Soft.Step(1.54f, 1.52f, from.Y) * Soft.Step(0.4f, 0.9f, way.Z);
+                var place = from + way * (float.Lerp(reach[row, column], MathF.Max(reach[row, column], reach[row - 1, column]), chin) + 0.006f * chin);
                 points.Add(body.Follow(column is 0 or Columns ? place with { X = 0 } : place));
                 if (column == Columns) continue;
                 var (a, b) = (points.Count - 1, points.Count);
@@ -137,6 +138,18 @@ public static class Masks
             for (var column = 1; column < Columns / 2; column++)
                 calm[row, column] = (from up in (int[])[-1, 0, 1] from aside in (int[])[-1, 0, 1] select reach[row + up, column + aside]).Order().ElementAt(5);
         return calm;
+    }
+
+    /// <summary>Ears are pressed flat, and leave a soft bump: spanned by cloth, their tips would stand out to points.</summary>
+    private static float[,] OverEars(float[,] reach)
+    {
+        const int Ear = 5;
+        const float Bump = 0.009f;
+        var flat = (float[,])reach.Clone();
+        for (var row = Dome; row < Dome + Sides; row++)
+            for (var column = Columns / 2 - 2; column < Columns - Ear; column++)
+                flat[row, column] = MathF.Min(reach[row, column], (reach[row, column - Ear] + reach[row, column + Ear]) / 2 + Bump);
+        return flat;
     }
 
     private static float[,] Softened(float[,] reach)

@@ -9,13 +9,13 @@ public static class Trinkets
 
     public static Accessory[] All { get; } =
     [
-        new("glasses-0001-round", "Round glasses", body => Glasses(body, 2, 0.0015f, 0.0255f, false).Finish(body, head),
+        new("glasses-0001-round", "Round glasses", body => Glasses(body, 2, 0.0016f, 0.0290f, false).Finish(body, head),
         [
             ("gold", [Finish.Gold]),
             ("black", [new(0x2A2326, 0.6f)]),
             ("silver", [Finish.Silver]),
         ]),
-        new("glasses-0002-shades", "Sunglasses", body => Glasses(body, 3.2f, 0.0028f, 0.0265f, true).Finish(body, head),
+        new("glasses-0002-shades", "Sunglasses", body => Glasses(body, 3.2f, 0.0028f, 0.0295f, true).Finish(body, head),
         [
             ("black", [new(0x1C1B1F, 0.65f), new(0x17161C, 0.85f)]),
             ("tortoiseshell", [new(0x6B4226, 0.6f), new(0x3B2A20, 0.85f)]),
@@ -26,7 +26,7 @@ public static class Trinkets
             ("gold", [Finish.Gold]),
             ("silver", [Finish.Silver]),
         ])
-        { Hangs = body => Lobe(body) + new Vector3(0.005f, 0.004f, 0) is var top ? [top, top - new Vector3(0, 0.034f, 0)] : [] },
+        { Hangs = body => Lobe(body) + new Vector3(0.0015f, 0.004f, 0) is var top ? [top, top - new Vector3(0, 0.034f, 0)] : [] },
         new("earrings-0002-pearls", "Pearl earrings", body => Pearls(body).Finish(body, head),
         [
             ("white", [Finish.Gold, new(0xF3EEE6, 0.72f)]),
@@ -68,8 +68,8 @@ public static class Trinkets
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 36);
             var full = MathF.Pow(MathF.Pow(MathF.Abs(sin), square) + MathF.Pow(MathF.Abs(cos), square), -1 / square);
-            var (x, y) = (0.0355f + cos * full * radius * (hasLenses ? 1.14f : 1.08f), 1.6165f + sin * full * radius * (hasLenses ? 0.84f : 0.92f));
-            return new Vector3(x, y, 0.1665f - 1.6f * MathF.Pow(MathF.Max(x - 0.012f, 0), 2) * 4);
+            var (x, y) = ((hasLenses ? 0.0385f : 0.0370f) + cos * full * radius * 1.07f, 1.6185f + sin * full * radius * (hasLenses ? 0.84f : 0.92f));
+            return new Vector3(x, y, 0.1690f - 1.6f * MathF.Pow(MathF.Max(x - 0.012f, 0), 2) * 4);
         })];
         var (hinge, ear) = (rim.MaxBy(point => point.X + 0.2f * point.Y),
             body.Points.Where(point => point is { X: > 0.09f, Z: < 0.04f, Y: > 1.6f }).MaxBy(point => point.Y));
@@ -92,7 +92,7 @@ public static class Trinkets
 
     /// <summary>The lowest point of the right ear.</summary>
     private static Vector3 Lobe(BodySurface body) =>
-        body.Points.Where(point => point is { X: > 0.093f, Y: > 1.56f and < 1.62f, Z: > -0.02f and < 0.06f }).MinBy(point => point.Y - 0.8f * point.Z);
+        body.Points.Where(point => point is { X: > 0.0905f, Y: > 1.56f and < 1.62f, Z: > -0.02f and < 0.06f }).MinBy(point => point.Y - 0.8f * point.Z);
 
     private static Solid Hoops(BodySurface body, float radius, float thick)
     {
@@ -100,7 +100,7 @@ public static class Trinkets
         return new Solid()
             .Tube([.. Enumerable.Range(0, 28)
                 .Select(i => MathF.SinCos(i * MathF.Tau / 28))
-                .Select(turn => top + new Vector3(0.004f, -radius + turn.Cos * radius, turn.Sin * radius))], 0, thick, point => Vector3.UnitX, true)
+                .Select(turn => top + new Vector3(0.0005f, -radius + turn.Cos * radius, turn.Sin * radius))], 0, thick, point => Vector3.UnitX, true)
             .Mirror();
     }
 

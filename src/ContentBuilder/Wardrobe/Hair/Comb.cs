@@ -37,7 +37,7 @@ public sealed record Comb(DistanceField Below)
     }
 
     /// <summary>Takes sharp bends out of a way. Its ends stay.</summary>
-    private static void Soften(IList<Vector3> way, int rounds)
+    internal static void Soften(IList<Vector3> way, int rounds)
     {
         for (var round = 0; round < rounds; round++)
             for (var i = 1; i < way.Count - 1; i++) way[i] = way[i] / 2 + (way[i - 1] + way[i + 1]) / 4;

@@ -12,7 +12,7 @@ public static class Curls
 
     public static IEnumerable<Lock> Short(Comb comb)
     {
-        const int Count = 184, Around = 46;
+        const int Count = 180, Around = 46;
         // Over the forehead they hang side by side.
         foreach (var (i, edge) in TiedHair.Hairline(comb, Around).Where(IsForehead).Index())
             yield return Roll(comb, comb.On(edge + 0.006f * Vector3.Normalize(Scalp.Crown - edge), 0.006f), 0.85f, Count + i);

@@ -21,7 +21,7 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
         new("facialHair-0002-fullBeard", "Full beard", 4, 0.95f, place => MathF.Max(Jaw(place), Moustache(place))),
         new("facialHair-0003-moustache", "Moustache", 4, 0.95f, Moustache),
         new("facialHair-0004-goatee", "Goatee", 4, 0.95f, place => MathF.Max(Chin(place), Moustache(place))),
-        new("facialHair-0005-chinStrap", "Chin strap", 3, 0.9f, place => MathF.Min(Jaw(place), 0.012f - MathF.Abs(Jaw(place) - 0.012f))),
+        new("facialHair-0005-chinStrap", "Chin strap", 3, 0.9f, place => Jaw(place, lower: 0.015f)),
     ];
 
     public CharacterPackage Make(BodyMesh body)
@@ -52,12 +52,16 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
             // A beard moves with the jaw and the lips under it, by the same names.
             BlendShapes = [
                 .. head.BlendShapes
-                    .Where(shape => shape.Name is "male" or "female" || shape.Name.StartsWith("jaw_", StringComparison.Ordinal)
-                        || shape.Name.StartsWith("lips_", StringComparison.Ordinal))
+                    .Where(shape => shape.Name is "male" or "female" || shape.Name.Contains("_blendShape.mouth", StringComparison.Ordinal)
+                        || shape.Name.StartsWith("jaw_", StringComparison.Ordinal) || shape.Name.StartsWith("lips_", StringComparison.Ordinal))
                     .Select(shape => shape.Vertices.Zip(shape.Positions).ToDictionary(pair => pair.First, pair => pair.Second) is var moves
                         ? BlendShape.FromAll(shape.Name, Repeat((vertex, _) => moves.GetValueOrDefault(vertex))) : shape)],
         };
-        return Pack(data, Paint());
+        return Pack(data, Paint(new()
+        {
+            Vertices = [.. used.Select(vertex => head.Vertices[vertex])], Normals = [.. used.Select(vertex => head.Normals[vertex])],
+            Uv0 = [.. used.Select(vertex => Flat(head.Vertices[vertex]))], Submeshes = [triangles], Tangents = [], Bones = [], Weights = [],
+        }));
     }
 
     private float Inside(Vector3 place) => place is { Y: < High - 0.01f and > Low, Z: > 0 } ? Cover(place with { X = MathF.Abs(place.X) }) : -1;
@@ -65,19 +69,11 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
     /// <summary>Around the head and up; both sides share the picture.</summary>
     private static Vector2 Flat(Vector3 place) => new(MathF.Atan2(MathF.Abs(place.X), place.Z - 0.03f) / 2.2f, (place.Y - Low) / (High - Low));
 
-    private (Texture, Texture, Texture) Paint()
+    /// <param name="skin">The face below, laid flat as the picture is.</param>
+    private (Texture, Texture, Texture) Paint(MeshData skin)
     {
-        var cover = new float[Size * Size];
-        // The shape is known by place, the picture by angle and height: a face is close enough to a column there.
-        Parallel.For(0, Size, y =>
-        {
-            for (var x = 0; x < Size; x++)
-            {
-                var (sin, cos) = MathF.SinCos(x * 2.2f / Size);
-                var height = float.Lerp(Low, High, (y + 0.5f) / Size);
-                cover[y * Size + x] = Inside(new(sin * 0.085f, height, 0.03f + cos * float.Lerp(0.118f, 0.125f, (height - Low) / 0.1f)));
-            }
-        });
+        var map = SurfaceMap.Draw(Size, skin);
+        float[] cover = [.. map.Positions.Select((place, i) => map.IsUsed[i] ? Inside(place) : -1)];
         float Strand(int x, int y) => Noise.Layered(new(x * 0.42f + 6 * Noise.At(new(x * 0.02f, y * 0.02f, 4)), y * 0.075f, 2), 2);
         return (
             TexturePainter.Paint(Style + "_albedo", Size, Size, (x, y) =>
@@ -112,14 +108,16 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
     }
 
     /// <summary>Below a line from the sideburns to the corners of the mouth, above the throat, and never on the lips.</summary>
-    private static float Jaw(Vector3 place) =>
-        MathF.Min(MathF.Min(Lips(place), place.Z - 0.030f),
-            MathF.Min(1.538f + 0.62f * MathF.Max(0, 0.135f - place.Z) - place.Y, place.Y - 1.497f - 0.40f * MathF.Max(0, 0.13f - place.Z)));
+    /// <param name="lower">How far below that line it ends.</param>
+    private static float Jaw(Vector3 place, float lower = 0) =>
+        MathF.Min(MathF.Min(Lips(place), place.Z - 0.046f),
+            MathF.Min(1.553f + 0.42f * MathF.Max(0, 0.140f - place.Z) - lower - place.Y, place.Y - 1.502f - 0.40f * MathF.Max(0, 0.13f - place.Z)));
 
+    /// <summary>Its ends hang down to the beard. There is little room above the lip, so hair is dense from its edge on.</summary>
     private static float Moustache(Vector3 place) =>
-        MathF.Min(Lips(place), MathF.Min(1.5715f - 0.42f * place.X - place.Y, MathF.Min(0.036f - place.X, place.Y - 1.548f)));
+        2.5f * MathF.Min(Lips(place) + 0.001f, MathF.Min(1.5745f - 0.36f * place.X - place.Y, MathF.Min(0.037f - place.X, place.Y - 1.5465f)));
 
-    private static float Chin(Vector3 place) => MathF.Min(Lips(place), (1 - new Vector2(place.X / 0.027f, (place.Y - 1.515f) / 0.030f).Length()) * 0.027f);
+    private static float Chin(Vector3 place) => MathF.Min(Lips(place), (1 - new Vector2(place.X / 0.034f, (place.Y - 1.528f) / 0.034f).Length()) * 0.034f);
 
-    private static float Lips(Vector3 place) => (new Vector2(place.X / 0.028f, (place.Y - 1.5445f) / 0.0115f).Length() - 1) * 0.0115f;
+    private static float Lips(Vector3 place) => place.Z < 0.11f ? 1 : -0.0015f - Head.InsideLips(new(place.X, place.Y));
 }

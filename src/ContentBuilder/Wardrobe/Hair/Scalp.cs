@@ -31,7 +31,7 @@ public static class Scalp
     public static float Edge(Vector3 place) => MathF.Min(Line(place), around(place with { X = MathF.Abs(place.X) }));
 
     /// <summary>The skin under the hair.</summary>
-    public static Cloth Cap(BodySurface body) => new Cloth(body, place => place.Y > 1.5f).Keep(Edge).Thin(0.014f).Mirror();
+    public static Cloth Cap(BodySurface body) => new Cloth(body, place => place.Y > 1.5f).Keep(Edge).Thin(0.009f).Mirror();
 
     /// <summary>Seen from the crown: the farther down the head, the farther out.</summary>
     public static Piece[] Piece { get; } =
