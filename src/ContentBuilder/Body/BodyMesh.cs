@@ -26,8 +26,14 @@ public sealed class BodyMesh
             var skin = Skin.Build(variation.Shape);
             return (variation, Skin: skin, Parts: Shaped(skin));
         }).ToArray();
+        var neck = skins[1].Corners.Select(corner => corner.Point).ToHashSet();
+        var seam = skins[0].Corners.Index().Where(corner => neck.Contains(corner.Item.Point)).Select(corner => corner.Index).ToHashSet();
         foreach (var (variation, _, shaped) in shapes)
-            foreach (var name in variation.On) Part(name).AddShape(variation.NameOn(name), shaped.Single(part => part.Name == name));
+        {
+            var still = variation.On.Contains(skins[1].Name) ? null : seam;
+            foreach (var name in variation.On)
+                Part(name).AddShape(variation.NameOn(name), shaped.Single(part => part.Name == name), name == skins[0].Name ? still : null);
+        }
         Eyes.AddLooks(Part(Eyes.Left));
         Eyes.AddLooks(Part(Eyes.Right));
         Refitting = RefittingPoints.Choose([
@@ -48,7 +54,7 @@ public sealed class BodyMesh
     [
         .. skins.Select(part => BodyPart.Create(part.Name, [.. part.Corners.Select(corner => skin.Points[corner.Point])],
             [.. part.Corners.Select(corner => skin.Normals[corner.Point])], [.. part.Corners.Select(corner => corner.Uv)], part.Triangles, part.Weights)),
-        Eyes.Build(Eyes.Left), Eyes.Build(Eyes.Right), Lashes.Build(skin), brows.Build(skin), Teeth.Build(),
+        Eyes.Build(Eyes.Left), Eyes.Build(Eyes.Right), Lashes.Build(skin), brows.Build(skin), Teeth.Build(skin),
     ];
 
     private void Cut(string name, BoneWeight[] bones, Func<Face, bool> belongs)

@@ -24,11 +24,13 @@ public sealed record BodyPart(string Name, MeshData Mesh)
         });
     }
 
-    /// <summary>Less than anybody sees. Between parts of which only one has the shape, it would let light through.</summary>
+    /// <summary>Less than anybody sees.</summary>
     private const float Least = 1e-5f;
 
     /// <summary>The same part in another shape; the difference becomes a blend shape.</summary>
-    public void AddShape(string name, BodyPart other) => Mesh.BlendShapes.Add(BlendShape.FromAll(name,
-        [.. other.Mesh.Vertices.Zip(Mesh.Vertices, (to, from) => Vector3.Distance(to, from) < Least ? default : to - from)],
-        [.. other.Mesh.Normals.Zip(Mesh.Normals, (to, from) => to - from)]));
+    /// <param name="still">Vertices that stay, as a part beside this one doesn't have the shape: light would come through.</param>
+    public void AddShape(string name, BodyPart other, IReadOnlySet<int>? still = null) => Mesh.BlendShapes.Add(BlendShape.FromAll(name,
+        [.. Mesh.Vertices.Select((from, i) =>
+            other.Mesh.Vertices[i] - from is var way && (still?.Contains(i) == true || way.Length() < Least) ? default : way)],
+        [.. Mesh.Normals.Select((from, i) => still?.Contains(i) == true ? default : other.Mesh.Normals[i] - from)]));
 }

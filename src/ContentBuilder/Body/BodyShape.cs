@@ -54,6 +54,9 @@ public sealed record Move(Vector3 Around, float Radius, Vector3 Shift = default,
     /// <summary>-1 moves the left side alone, 1 the right one.</summary>
     public int Only { get; init; }
 
+    /// <summary>Ends at the jaw, as the neck belongs to the body.</summary>
+    public bool IsOfFace { get; init; }
+
     public Vector3 Apply(Vector3 point)
     {
         var side = point.X < 0 ? -1 : 1;
@@ -64,7 +67,8 @@ public sealed record Move(Vector3 Around, float Radius, Vector3 Shift = default,
         if (near <= 0) return point;
         // the lids stay on their balls; the middle line stays in the middle
         var eye = Soft.Step(25, 36, Vector3.Distance(place, Eyelids.Eye * 1000));
-        var change = (Shift + away * Grow) * near * near * eye / 1000;
+        var face = IsOfFace ? Soft.Step(1515, 1550, place.Y + 0.35f * place.Z) : 1;
+        var change = (Shift + away * Grow) * near * near * eye * face / 1000;
         return point + change with { X = change.X * side * Math.Min(1, place.X / 10) };
     }
 }

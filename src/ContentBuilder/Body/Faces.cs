@@ -52,84 +52,64 @@ public static class Faces
     public static BodyShape Grin { get; } = new()
     {
         Open = 10,
-        Moves = [new(MouthCorner, 26, new(1.6f, 2.2f, -1.2f)), new(Cheek, 28, new(0.6f, 1.2f, 1.2f))],
+        Moves = [new(MouthCorner, 26, new(1.6f, 2.2f, -1.2f)), new(Mouth, 20, new(0, 1.4f, 0)), new(Cheek, 28, new(0.6f, 1.2f, 1.2f))],
         LeftEye = new() { Lower = -0.8f }, RightEye = new() { Lower = -0.8f },
     };
 
     public static (string Name, BodyShape Shape)[] Shapes { get; } =
     [
-        // soft and bright: the face that everybody starts with
+        // A heart with full cheeks and a small chin, large eyes, a small mouth: the face that everybody starts with.
         .. Face("female_varQuillF",
-            eyes: new() { Inner = new(0, -0.4f), Outer = new(0.8f, 1.4f), Upper = 0.3f, Lower = -0.2f },
-            jaw: [new(JawLine, 36, new(-1.4f, 0, 0)), new(Chin, 26, new(0, -1, 1.2f), new(-0.08f, 0, 0)), new(CheekBone, 30, new(1, 1, 1.4f))],
-            lips: [new(Mouth, 26, new(0, 0.4f, 0.6f), new(-0.04f, 0.2f, 0)), new(MouthCorner, 20, new(-1.6f, 1.2f, 0.2f))],
-            nose: [new(NoseTip, 22, new(0, 0.8f, -0.6f), new(0.02f, 0, 0))],
-            brow: [new(Brow, 24, new(0, 0.4f, -0.4f))], hairs: new(Middle: 0.8f, Outer: 0.2f, Size: 1.05f)),
-        // long eyes, high cheekbones, a fine chin, full lips
+            eyes: new() { Outer = new(0.6f, 1.4f), Upper = 0.4f },
+            jaw: [Lower(0.05f), new(Cheek, 42, new(3, -2, 3)), new(Chin, 32, new(0, 1.6f, 1), new(-0.12f, 0, 0))],
+            lips: [new(Mouth, 28, new(0, 0.8f, 1), new(-0.10f, 0.28f, 0)), new(MouthCorner, 20, new(-2.6f, 1.2f, 0.2f))],
+            nose: [new(NoseTip, 22, new(0, 2.2f, -1.6f), new(-0.04f, 0, 0)), new(NoseRidge, 15, new(0, 0, -1.2f))],
+            brow: [new(Brow, 24, new(0, 0.4f, -0.4f))], hairs: new(Middle: 1.6f, Outer: 0.4f, Size: 1.05f)),
+        // Long eyes that rise outwards, high cheekbones, a fine chin, full lips.
         .. Face("female_varD",
-            eyes: new() { Inner = new(-0.6f, -1.2f), Outer = new(1.8f, 2.8f), Upper = -1.4f, Lower = -1.2f },
-            jaw: [
-                new(JawLine, 36, new(-2, -1, 0)),
-                new(JawCorner, 40, new(-1.6f, 0, 0)),
-                new(Chin, 28, new(0, -2.4f, 1.6f), new(-0.06f, 0, 0)),
-                new(CheekBone, 30, new(1.6f, 1.6f, 2.2f)),
-            ],
-            lips: [new(Mouth, 27, new(0, 0, 0.8f), new(0, 0.16f, 0)), new(MouthCorner, 20, new(2.4f, 0.4f, -0.4f))],
-            nose: [new(NoseTip, 21, new(0, 0.2f, -0.8f), new(0.12f, 0, 0)), new(NoseWing, 14, new(2.4f, 0.2f, 0)), new(NoseRidge, 14, new(0, 0, -1.4f))],
-            brow: [new(BrowOuter, 22, new(0, 1.4f, 0))], hairs: new(Inner: -0.4f, Middle: 1.1f, Outer: 0.8f, Size: 1)),
-        // everything round: wide eyes, a button nose, full cheeks
+            eyes: new() { Inner = new(-0.8f, -2.0f), Outer = new(2.4f, 4.4f), Upper = -1.8f, Lower = -1.6f },
+            jaw: [Lower(-0.10f), new(CheekBone, 34, new(2.8f, 2.4f, 3)), new(Chin, 32, new(0, -4, 2.4f), new(-0.12f, 0, 0))],
+            lips: [new(Mouth, 28, new(0, -0.4f, 1.6f), new(0.02f, 0.34f, 0)), new(MouthCorner, 20, new(1.4f, 0.6f, -0.4f))],
+            nose: [new(NoseTip, 21, new(0, -0.4f, -0.4f), new(0.10f, 0, 0)), new(NoseWing, 14, new(1.8f, 0.2f, 0)), new(NoseRidge, 14, new(0, 0, -0.8f))],
+            brow: [new(BrowOuter, 22, new(0, 1.4f, 0))], hairs: new(Inner: -1.6f, Middle: 1.8f, Outer: 2.6f, Size: 0.9f)),
+        // Everything round: wide eyes, a button nose, full cheeks, brows that stand high.
         .. Face("female_varF",
-            eyes: new() { Inner = new(0.8f, 0), Outer = new(-1.4f, -0.8f), Upper = 1.2f, Lower = 0.9f },
-            jaw: [
-                new(JawLine, 40, new(6, 1.6f, 2)),
-                new(JawCorner, 42, new(4.6f, 0, 0)),
-                new(Chin, 34, new(0, 3.0f, -0.8f), new(0.14f, 0, 0)),
-                new(Cheek, 36, new(3.4f, -1, 3)),
-            ],
-            lips: [new(Mouth, 26, new(0, 0.6f, 0.4f), new(0, 0.22f, 0)), new(MouthCorner, 20, new(-2.2f, 0.8f, 0.4f))],
-            nose: [new(NoseTip, 22, new(0, 2.4f, -3.4f), new(0.12f, 0, 0)), new(NoseWing, 13, new(0.8f, 1, -0.6f)), new(NoseRidge, 15, new(0, 0, -2.8f))],
-            brow: [new(BrowInner, 18, new(0, 1, -0.6f))], hairs: new(Inner: 1.4f, Middle: 0.4f, Outer: -0.6f, Size: 1.3f)),
-        // calm lids, a straight nose, a wide mouth
+            eyes: new() { Inner = new(1.4f, 0.8f), Outer = new(-2.2f, -1.4f), Upper = 1.4f, Lower = 1.2f },
+            jaw: [Lower(0.15f), new(Cheek, 42, new(3.6f, -2, 4)), new(Chin, 38, new(0, 5, -1.2f), new(0.12f, 0, 0))],
+            lips: [new(Mouth, 27, new(0, 1.4f, 0.8f), new(-0.10f, 0.26f, 0)), new(MouthCorner, 20, new(-3.4f, 1.2f, 0.6f))],
+            nose: [new(NoseTip, 23, new(0, 3.2f, -3.6f), new(0.20f, 0.04f, 0)),
+                new(NoseWing, 14, new(1.4f, 1.6f, -0.6f)), new(NoseRidge, 16, new(0, 0, -3.4f))],
+            brow: [new(BrowInner, 18, new(0, 1, -0.6f))], hairs: new(Inner: 2.6f, Middle: 1.6f, Outer: -1.2f, Size: 1.3f)),
+        // A long, even face with calm lids, a straight nose and a wide mouth.
         .. Face("female_varA",
-            eyes: new() { Outer = new(1.4f, -0.6f), Upper = -2.6f, Lower = -0.8f },
-            jaw: [new(JawCorner, 42, new(4.6f, -2, 0)), new(JawLine, 36, new(2.6f, -1.4f, 0.6f)), new(Chin, 28, new(0, -3, 1.6f), new(0.1f, 0, 0))],
-            lips: [new(Mouth, 28, new(0, -0.4f, 0), new(0, -0.14f, 0)), new(MouthCorner, 20, new(4.2f, 0.4f, -1.2f))],
-            nose: [new(NoseTip, 22, new(0, -2.4f, 0.8f), new(-0.08f, 0, 0)), new(NoseRidge, 16, new(0, 0, 2.8f)), new(NoseBase, 14, new(0, -1.2f, 0))],
-            brow: [new(Brow, 24, new(0, -0.4f, 0.8f))], hairs: new(Inner: -0.4f, Middle: -1, Outer: -0.2f, Size: 1.15f)),
-        // a long, slim face with a firm chin
+            eyes: new() { Outer = new(2, -1.8f), Upper = -3.4f, Lower = -0.6f },
+            jaw: [Lower(0.04f), new(JawCorner, 46, new(2.4f, -3, 0)), new(Chin, 40, new(0, -5.5f, 1.6f), new(0.10f, 0, 0)), new(Cheek, 34, new(-1, 0, -1.4f))],
+            lips: [new(Mouth, 30, new(0, -1.6f, 0), new(0, -0.12f, 0)), new(MouthCorner, 22, new(4.6f, -0.4f, -1.4f))],
+            nose: [new(NoseTip, 24, new(0, -3.4f, 1.2f), new(-0.10f, 0, 0)), new(NoseRidge, 18, new(0, 0, 3.8f)), new(NoseBase, 15, new(0, -2, 0))],
+            brow: [new(Brow, 24, new(0, -0.4f, 0.8f))], hairs: new(Inner: 0.4f, Middle: -1.8f, Outer: -1, Size: 1)),
+        // Long and slim, with a bold nose, one raised brow and a smile on one side.
         .. Face("male_varA",
-            eyes: new() { Outer = new(0.8f, -0.2f), Upper = -1.6f, Lower = -0.6f },
-            jaw: [
-                new(JawCorner, 40, new(-2.4f, -2, 0)), new(JawLine, 36, new(-0.6f, -2.6f, 0)), new(Chin, 38, new(0, -4, 2.0f), new(0.06f, 0, 0)),
-                new(CheekBone, 28, new(1.0f, 1, 1.0f)),
-            ],
-            lips: [new(Mouth, 28, new(0, -1.2f, 0), new(0, -0.08f, 0)), new(MouthCorner, 20, new(1.4f, 0, -0.4f)),
-                new(MouthCorner, 24, new(0.8f, 1.5f, -0.4f)) { Only = 1 }],
-            nose: [new(NoseTip, 22, new(0, -1.6f, 0.4f), new(0.06f, 0, 0)), new(NoseRidge, 16, new(0, 0, 2.2f))],
-            brow: [new(Brow, 24, new(0, 0, 1.0f))], hairs: new(Inner: -0.4f, Middle: 0.2f, Outer: 0.4f, Cocked: 3.2f)),
-        // broad and friendly
+            eyes: new() { Inner = new(0.4f, 0), Outer = new(-0.4f, -0.6f), Upper = -2, Lower = -0.8f },
+            jaw: [Lower(-0.09f), new(CheekBone, 30, new(1.4f, 1, 1.4f)), new(Chin, 42, new(0, -6, 2.4f), new(0.04f, 0, 0))],
+            lips: [new(Mouth, 28, new(0, -2, 0), new(0, -0.12f, 0)), new(MouthCorner, 20, new(0.8f, -0.8f, -0.4f)),
+                new(MouthCorner, 24, new(1, 2, -0.4f)) { Only = 1 }],
+            nose: [new(NoseTip, 24, new(0, -3.2f, 1.6f), new(-0.06f, 0, 0)), new(NoseRidge, 18, new(0, 0, 4.4f)), new(NoseBase, 15, new(0, -1.6f, 0))],
+            brow: [new(Brow, 24, new(0, 0, 1.0f))], hairs: new(Inner: -0.6f, Middle: 0.4f, Outer: 0.8f, Size: 0.95f, Cocked: 3.6f)),
+        // Broad and merry: small eyes that smile, a wide nose, thick brows.
         .. Face("male_varC",
-            eyes: new() { Inner = new(-0.6f, -1), Outer = new(0.8f, 0.8f), Upper = -1.6f, Lower = -0.6f },
-            jaw: [
-                new(JawCorner, 44, new(3.4f, -1, 0)),
-                new(JawSide, 48, new(3, 0, 0)),
-                new(JawLine, 40, new(4.4f, 0.4f, 1)),
-                new(Chin, 38, new(0, 1.8f, 0.6f), new(0.12f, 0, 0)),
-                new(Cheek, 34, new(2, 0, 1.8f)),
-            ],
-            lips: [new(Mouth, 28, new(0, 0.2f, 0.2f), new(0, 0.2f, 0)), new(MouthCorner, 20, new(2.6f, 1.2f, -0.6f))],
-            nose: [new(NoseTip, 22, new(0, 0.4f, -2), new(0.22f, 0.04f, 0)), new(NoseWing, 14, new(3, 0, 0)), new(NoseRidge, 16, new(0, 0, -2.4f))],
-            brow: [new(Brow, 26, new(0, 0.4f, 0.4f))], hairs: new(Inner: -0.2f, Middle: 0.2f, Outer: -0.6f, Size: 1.2f)),
-        // young and clear-cut
+            eyes: new() { Inner = new(1, -1), Outer = new(-1.4f, -1.2f), Upper = -1.8f, Lower = -1 },
+            jaw: [Lower(0.17f), new(JawSide, 48, new(2.6f, 0, 0)), new(Cheek, 36, new(2.4f, 0.6f, 3)), new(Chin, 40, new(0, 1, 1), new(0.16f, 0, 0))],
+            lips: [new(Mouth, 29, new(0, 0.2f, 0.4f), new(0.04f, 0.2f, 0)), new(MouthCorner, 21, new(3.6f, 1.8f, -0.8f))],
+            nose: [new(NoseTip, 24, new(0, 0, -1.2f), new(0.34f, 0.08f, 0)), new(NoseWing, 15, new(3.8f, 0, 0)), new(NoseRidge, 16, new(0, 0, -2.6f))],
+            brow: [new(Brow, 26, new(0, 0.4f, 0.4f))], hairs: new(Inner: -0.6f, Middle: 0.6f, Outer: -1.6f, Size: 1.45f)),
+        // Young and clear-cut: a square jaw, level brows close to narrow eyes, full lips.
         .. Face("male_varQuillB",
-            eyes: new() { Outer = new(0.8f, 1.0f), Upper = -0.8f, Lower = -0.4f },
-            jaw: [
-                new(JawCorner, 46, new(2.8f, -1.4f, 0)), new(JawLine, 38, new(1, -1.8f, 0.6f)), new(Chin, 30, new(0, -3, 2.6f)),
-                new(CheekBone, 30, new(1.8f, 1, 1.6f)),
-            ],
-            lips: [new(Mouth, 27, new(0, 0, 0.8f), new(0, 0.30f, 0)), new(MouthCorner, 20, new(2.4f, -0.8f, -0.6f))],
-            nose: [new(NoseTip, 21, new(0, 0, -1.2f), new(0.16f, 0, 0)), new(NoseWing, 14, new(2.4f, 0, 0)), new(NoseRidge, 15, new(0, 0, 0.4f))],
-            brow: [new(Brow, 24, new(0, 0.2f, 1))], hairs: new(Middle: 0.8f, Outer: 0.4f, Size: 1.2f)),
+            eyes: new() { Inner = new(-0.4f, -0.6f), Outer = new(1.8f, 1.6f), Upper = -2.6f, Lower = -2 },
+            jaw: [new(JawCorner, 48, new(5.4f, -4.4f, 0)), new(JawLine, 42, new(3.6f, -3, 0.8f)), new(Chin, 34, new(0, -3.6f, 3.8f), new(0.14f, 0, 0)),
+                new(CheekBone, 32, new(1.8f, 1, 1.6f))],
+            lips: [new(Mouth, 28, new(0, -0.4f, 1.2f), new(0, 0.38f, 0)), new(MouthCorner, 20, new(1.4f, -0.8f, -0.4f))],
+            nose: [new(NoseTip, 22, new(0, -1, -0.4f), new(0.22f, 0, 0)), new(NoseWing, 14, new(2.6f, 0, 0)), new(NoseRidge, 16, new(0, 0, 1.4f))],
+            brow: [new(Brow, 24, new(0, -0.6f, 1.6f))], hairs: new(Inner: -2.2f, Middle: -0.8f, Outer: 0.8f, Size: 1.25f)),
     ];
 
     private static readonly Dictionary<string, string> characters = new()
@@ -149,16 +129,14 @@ public static class Faces
     private static Move[] Body((float X, float Y, float Z) around, float radius, (float X, float Y, float Z) shift) =>
         [new(new(around.X, around.Y, around.Z), radius, new(shift.X, shift.Y, shift.Z))];
 
+    /// <summary>Makes the face broader or narrower from the cheeks down; 0.1 is a tenth.</summary>
+    private static Move Lower(float by) => new(new(0, 1528, 100), 95, default, new(by * 1.5f, 0, 0));
+
     private static IEnumerable<(string, BodyShape)> Face(string name, EyeShape eyes, Move[] jaw, Move[] lips, Move[] nose, Move[] brow, BrowShape hairs) =>
     [
-        ("eyes_" + name, new() { LeftEye = Stronger(eyes), RightEye = Stronger(eyes) }), ("jaw_" + name, new() { Moves = Stronger(jaw, 1.45f) }),
-        ("lips_" + name, new() { Moves = Stronger(lips, 1.35f) }), ("nose_" + name, new() { Moves = Stronger(nose, 1.15f) }),
-        ("brow_" + name, new() { Moves = brow, Brow = hairs with { Inner = hairs.Inner * 1.8f, Middle = hairs.Middle * 1.8f, Outer = hairs.Outer * 1.8f } }),
+        ("eyes_" + name, new() { LeftEye = eyes, RightEye = eyes }), ("jaw_" + name, Of(jaw)), ("lips_" + name, Of(lips)),
+        ("nose_" + name, Of(nose)), ("brow_" + name, Of(brow) with { Brow = hairs }),
     ];
 
-    /// <summary>Characters are told apart from afar.</summary>
-    private static Move[] Stronger(Move[] moves, float by) => [.. moves.Select(move => move with { Shift = move.Shift * by, Grow = move.Grow * by })];
-
-    private static EyeShape Stronger(EyeShape eye) =>
-        eye with { Inner = eye.Inner * 1.4f, Outer = eye.Outer * 1.4f, Upper = eye.Upper * 1.15f, Lower = eye.Lower };
+    private static BodyShape Of(Move[] moves) => new() { Moves = [.. moves.Select(move => move with { IsOfFace = true })] };
 }

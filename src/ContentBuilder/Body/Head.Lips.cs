@@ -29,9 +29,6 @@ public static partial class Head
     /// <summary>How far a point of the right side is from the line where the lips meet.</summary>
     public static float FromMouthLine(Vector2 point) => Distance(MouthLine.Value, point);
 
-    /// <summary>Where they meet in the middle.</summary>
-    public static Vector3 MouthLineMiddle => Points(LipRows[^1])[0];
-
     /// <summary>Where the lips end.</summary>
     public static Vector2 MouthCorner => MouthLine.Value[^1];
 

@@ -10,8 +10,8 @@ public static partial class Head
     /// <summary>The back half has fewer rows behind the ear; these are its rows that meet one of the front half.</summary>
     private static readonly int[] Meeting = [0, 1, 2, 3, 4, 5, -1, -1, 12, 13, 14, 15, 16, 17, 18, 19, 20];
 
-    /// <summary>Adds the head, and returns the edges of the right eye's lids.</summary>
-    public static (int[] Outer, int[] Inner) Build(Cage cage, int[] neck, EyeShape eye)
+    /// <summary>Adds the head, and returns the edges of the right eye's lids, and that of the upper lip from the middle to the corner.</summary>
+    public static (int[] Outer, int[] Inner, int[] Lip) Build(Cage cage, int[] neck, EyeShape eye)
     {
         int Add(Vector3 point) => cage.Add(point, Weights(point));
         int[] Row(short[] row) => [.. Points(row).Select(point => point == Vector3.Zero ? -1 : Add(point))];
@@ -53,7 +53,7 @@ public static partial class Head
             cage.Settle([.. lips[..2].SelectMany(loop => loop[(3 + round)..(10 - round)])], 1);
             cage.Settle([.. front[(11 + round)..14].SelectMany(row => row[2..5]), .. lids.Orbit[..3], lids.Orbit[^1]], 1);
         }
-        return (lids.Outer, lids.Inner);
+        return (lids.Outer, lids.Inner, lips[^1][..7]);
     }
 
     /// <summary>Chin, jaw, cheeks and what lies below the eye are one soft form, from which only lips, nose and lids stand out.</summary>

@@ -42,6 +42,9 @@ public sealed class Skin
 
     public (int[] Outer, int[] Inner) LeftLids { get; }
 
+    /// <summary>The edge of the upper lip, from the left corner of the mouth to the right one.</summary>
+    public required int[] UpperLip { get; init; }
+
     public BoneMix[] Bones() => smooth.Refine(cage.Bones);
 
     public static Skin Build(BodyShape shape)
@@ -65,10 +68,13 @@ public sealed class Skin
         int[] Fine(int[] loop) => [.. loop.SelectMany((point, i) => new[] { point, smooth.Between(point, loop[(i + 1) % loop.Length]) })];
         int[] Left(int[] loop) => [.. loop.Select(point => other[point])];
         return new(shape, cage, smooth, smooth.Refine(Inflate(cage, smooth)),
-            (Fine(right.Outer), Fine(right.Inner)), (Fine(Left(right.Outer)), Fine(Left(right.Inner))));
+            (Fine(right.Outer), Fine(right.Inner)), (Fine(Left(right.Outer)), Fine(Left(right.Inner))))
+        {
+            UpperLip = [.. Left(right.Lip[1..]).Reverse(), .. right.Lip],
+        };
     }
 
-    private static (Cage Cage, (int[] Outer, int[] Inner) Lids) BuildCage(BodyShape shape, EyeShape eye)
+    private static (Cage Cage, (int[] Outer, int[] Inner, int[] Lip) Edges) BuildCage(BodyShape shape, EyeShape eye)
     {
         var cage = new Cage();
         var man = shape.Man;
@@ -79,10 +85,10 @@ public sealed class Skin
         Hand.Build(cage, Arm.Build(cage, arm, man), man);
         cage.Soften([.. Enumerable.Range(0, thigh + Leg.Columns * 3), .. Enumerable.Range(shoulder, Arm.Columns * 3)], 2);
         cage.Polish([.. Enumerable.Range(0, thigh + Leg.Columns * Leg.RingCount), .. Enumerable.Range(shoulder, Arm.Columns * Arm.RingCount)], 2);
-        var lids = Head.Build(cage, neck, eye);
+        var edges = Head.Build(cage, neck, eye);
         cage.Settle([.. leg, .. hips, .. Enumerable.Range(thigh, Leg.Columns)], 2);
         cage.Settle([.. arm, .. Enumerable.Range(shoulder, Arm.Columns)], 2);
-        return (cage, lids);
+        return (cage, edges);
     }
 
     /// <summary>Smoothing pulls the surface inside the cage; this moves the cage out until the surface meets the measured points.</summary>

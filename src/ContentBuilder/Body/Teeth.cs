@@ -2,25 +2,31 @@ using System.Numerics;
 
 namespace Moxaris.ContentBuilder.Body;
 
-/// <summary>What shows between open lips: a bow with the upper teeth, and the dark below them.</summary>
+/// <summary>What shows between open lips: the upper teeth, which follow the bow of the lip above them, and the dark below.</summary>
 public static class Teeth
 {
     public const string Name = "teeth_geo";
 
-    private const int Columns = 13, Rows = 5;
+    private const int Rows = 5;
 
-    public static BodyPart Build()
+    /// <summary>How far they reach up behind the lip and down, and how far behind it they are, in metres.</summary>
+    private const float Above = .006f, Below = .017f, Behind = .0046f;
+
+    /// <summary>The same as a share of the whole height: where the lip ends.</summary>
+    public const float LipLine = Below / (Above + Below);
+
+    public static BodyPart Build(Skin skin)
     {
         var (points, uvs, triangles) = (new List<Vector3>(), new List<Vector2>(), new List<int>());
-        var middle = Head.MouthLineMiddle;
-        for (var column = 0; column < Columns; column++)
+        for (var column = 0; column < skin.UpperLip.Length; column++)
         {
+            var lip = skin.Points[skin.UpperLip[column]];
             for (var row = 0; row < Rows; row++)
             {
-                var (across, up) = (2f * column / (Columns - 1) - 1, row / (Rows - 1f));
-                var x = 0.041f * across;
-                points.Add(new(x, middle.Y - 0.011f + 0.028f * up + 0.0095f * across * across, middle.Z - 0.0042f - 12 * x * x));
-                uvs.Add(new(column / (Columns - 1f), up));
+                var (across, up) = (2f * column / (skin.UpperLip.Length - 1) - 1, row / (Rows - 1f));
+                // Farther down and aside, the cheeks lie closer.
+                points.Add(lip + new Vector3(0, float.Lerp(-Below, Above, up), -Behind - 0.005f * (1 - up) - 0.004f * across * across));
+                uvs.Add(new(column / (skin.UpperLip.Length - 1f), up));
                 if (row == 0 || column == 0) continue;
                 var a = points.Count - 1;
                 triangles.AddRange([a, a - 1, a - Rows - 1, a, a - Rows - 1, a - Rows]);

@@ -6,13 +6,16 @@ public sealed record Variation(string Name, BodyShape Shape, string[] On)
     /// <summary>Shapes of the face's movement belong to their part; the others move all parts together, under one name.</summary>
     public bool IsMovement { get; init; }
 
-    public string NameOn(string part) => IsMovement ? $"{part}_blendShape.{Name}" : Name;
+    /// <remarks>Teeth have no movement of their own: they go with the lips.</remarks>
+    public string NameOn(string part) => IsMovement ? $"{(part == Teeth.Name ? Variations.Head : part)}_blendShape.{Name}" : Name;
 }
 
 /// <summary>Everything that people can differ in, and what their faces can do.</summary>
 public static class Variations
 {
-    private const string Head = "headOnly_geo", Body = "body_geo";
+    internal const string Head = "headOnly_geo";
+
+    private const string Body = "body_geo";
 
     /// <summary>Where an eye can look: degrees outwards and upwards.</summary>
     public static readonly (string Name, float Outwards, float Up)[] Looks =
@@ -20,16 +23,16 @@ public static class Variations
 
     public static Variation[] All { get; } =
     [
-        new("male", new() { Man = 1, Lashes = 0.12f, Moves = Faces.Male }, [Head, Body, Lashes.Name, Brows.Name]),
-        new("female", new() { Man = 0, Lashes = 1, Moves = Faces.Female }, [Head, Body, Lashes.Name, Brows.Name]),
-        .. Faces.Shapes.Select(face => new Variation(face.Name, face.Shape, [Head, Lashes.Name, Brows.Name])),
+        new("male", new() { Man = 1, Lashes = 0.12f, Moves = Faces.Male }, [Head, Body, Lashes.Name, Brows.Name, Teeth.Name]),
+        new("female", new() { Man = 0, Lashes = 1, Moves = Faces.Female }, [Head, Body, Lashes.Name, Brows.Name, Teeth.Name]),
+        .. Faces.Shapes.Select(face => new Variation(face.Name, face.Shape, [Head, Lashes.Name, Brows.Name, Teeth.Name])),
         .. Movements(),
     ];
 
     private static IEnumerable<Variation> Movements()
     {
-        yield return new("mouthSmile", Faces.Smile, [Head]) { IsMovement = true };
-        yield return new("mouthGrin", Faces.Grin, [Head]) { IsMovement = true };
+        yield return new("mouthSmile", Faces.Smile, [Head, Teeth.Name]) { IsMovement = true };
+        yield return new("mouthGrin", Faces.Grin, [Head, Teeth.Name]) { IsMovement = true };
         (string Name, EyeShape Eye)[] lids =
         [
             ("eyeLookIn", new() { Inner = new(-0.3f, 0) }),
