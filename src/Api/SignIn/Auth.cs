@@ -1,3 +1,4 @@
+using Moxaris.Api.Web;
 using Moxaris.Services.Client;
 
 namespace Moxaris.Services.Auth;
@@ -7,7 +8,7 @@ namespace Moxaris.Services.Auth;
 /// sign-out and the disposal begin a new session; what an older session still has under way changes nothing any more.
 /// Its namespace has the same name, so callers give it an alias.
 /// </summary>
-public class Auth(string clientId, string? clientSecret = null, string? refreshToken = null, TimeProvider? clock = null) : IDisposable
+public partial class Auth(string clientId, string? clientSecret = null, string? refreshToken = null, TimeProvider? clock = null) : IDisposable
 {
     private static readonly TimeSpan Ahead = TimeSpan.FromMinutes(5);
     private static readonly TimeSpan ShortestWait = TimeSpan.FromSeconds(30);
@@ -21,7 +22,7 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
 
     private readonly TimeProvider clock = clock ?? TimeProvider.System;
     private readonly Lock gate = new();
-    private volatile Tokens tokens = new(null, null, refreshToken, default);
+    private volatile Tokens tokens = new(null, null, refreshToken, default, 0);
     private ITimer? timer;
     private int currentSession;
     private bool disposed;
@@ -109,7 +110,7 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
             BeginSession();
             var shared = Configuration.Default;
             if (IdToken != null && shared.AccessToken == IdToken) shared.AccessToken = null;
-            tokens = new Tokens(null, null, null, tokens.ExpiresUtc);
+            tokens = new Tokens(null, null, null, tokens.ExpiresUtc, currentSession);
             RefreshSub = null;
         }
     }
@@ -151,18 +152,18 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
 
     public async Task<Dictionary<string, string?>> GetUserAttributes()
     {
-        var user = await Idp.GetUser(new GetUserRequest { AccessToken = AccessToken }).ConfigureAwait(false);
+        var user = await Authorized(token => Idp.GetUser(new GetUserRequest { AccessToken = token })).ConfigureAwait(false);
         return user.UserAttributes!.ToDictionary(attribute => attribute.Name!, attribute => attribute.Value);
     }
 
     /// <summary>Tells for each changed attribute where its verification code went.</summary>
     public async Task<Dictionary<string, ConfirmationDeliveryMedium>> UpdateUserAttributes(IReadOnlyDictionary<string, string> attributes)
     {
-        var response = await Idp.UpdateUserAttributes(new UpdateUserAttributesRequest
+        var response = await Authorized(token => Idp.UpdateUserAttributes(new UpdateUserAttributesRequest
         {
-            AccessToken = AccessToken,
+            AccessToken = token,
             UserAttributes = List(attributes),
-        }).ConfigureAwait(false);
+        })).ConfigureAwait(false);
         return (response.CodeDeliveryDetailsList ?? []).ToDictionary(
             details => details.AttributeName!,
             details => Enum.Parse<ConfirmationDeliveryMedium>(details.DeliveryMedium!, ignoreCase: true));
@@ -244,10 +245,12 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
             if (response.AuthenticationResult is not { } result)
                 return response.ChallengeName == "NEW_PASSWORD_REQUIRED" ? new NewPasswordRequiredChallenge(this, username, response.Session) : null;
 
+            earlier = tokens;
             tokens = new Tokens(
                 result.AccessToken, result.IdToken, result.RefreshToken ?? tokens.Refresh,
-                clock.GetUtcNow().UtcDateTime.AddSeconds(result.ExpiresIn));
+                clock.GetUtcNow().UtcDateTime.AddSeconds(result.ExpiresIn), session);
             Configuration.Default.AccessToken = result.IdToken;
+            Http.RenewTokens = RenewIn;
             StartAutoTokenRefresh();
             return null;
         }
@@ -302,9 +305,6 @@ public class Auth(string clientId, string? clientSecret = null, string? refreshT
 
     private static List<Attribute> List(IReadOnlyDictionary<string, string> attributes) =>
         [.. attributes.Select(pair => new Attribute { Name = pair.Key, Value = pair.Value })];
-
-    /// <summary>Replaced as a whole, so that nobody reads a mixture of old and new.</summary>
-    private sealed record Tokens(string? Access, string? Id, string? Refresh, DateTime ExpiresUtc);
 
     /// <summary>A sign-in that waits for an answer of the user.</summary>
     public abstract class Challenge(Auth client, string? username, string? session)

@@ -35,6 +35,12 @@ public static class Http
     /// <summary>Measures how long the answers to requests take, and when that is too long.</summary>
     public static TimeProvider Clock { get; set; } = TimeProvider.System;
 
+    /// <summary>
+    /// Gets a request that was refused as nobody's, as after a long sleep, and puts newer tokens into it. False when there are none.
+    /// Whoever is signed in sets it.
+    /// </summary>
+    public static Func<HttpRequestMessage, Task<bool>>? RenewTokens { get; set; }
+
     /// <summary>A handler that uses the network as it is.</summary>
     public static SocketsHttpHandler NewHandler() => new()
     {
@@ -52,9 +58,11 @@ public static class Http
         {
             try
             {
-                // Websockets are opened by such requests, too.
-                return await (request.Method == HttpMethod.Get && request.Headers.Upgrade.Count == 0
-                    ? Ask(request, stop) : sender.SendAsync(request, stop)).ConfigureAwait(false);
+                var answer = await SendOnce(request, stop).ConfigureAwait(false);
+                if (answer.StatusCode != HttpStatusCode.Unauthorized || RenewTokens is not { } renew) return answer;
+                if (!await renew(request).WaitAsync(stop).ConfigureAwait(false)) return answer;
+                answer.Dispose();
+                return await SendOnce(request, stop).ConfigureAwait(false);
             }
             catch (SocketException exception)
             {
@@ -62,6 +70,10 @@ public static class Http
                 throw new HttpRequestException(exception.Message, exception);
             }
         }
+
+        /// <summary>Websockets are opened by requests that get something, too.</summary>
+        private static Task<HttpResponseMessage> SendOnce(HttpRequestMessage request, CancellationToken stop) =>
+            request.Method == HttpMethod.Get && request.Headers.Upgrade.Count == 0 ? Ask(request, stop) : sender.SendAsync(request, stop);
 
         /// <summary>Requests get lost without a word. Whoever only asks for something asks once more then, and takes what comes first.</summary>
         private static async Task<HttpResponseMessage> Ask(HttpRequestMessage request, CancellationToken stop)

@@ -78,6 +78,39 @@ public sealed class AuthTests : IDisposable
     }
 
     [Fact]
+    public async Task Requests_that_are_refused_for_old_tokens_are_asked_again_with_new_ones()
+    {
+        Answer(Tokens(1, 3600, "refresh1"));
+        await auth.SignIn("mira", "secret");
+        var carried = new List<string>();
+        wire.Answer = sent =>
+        {
+            if (sent.Body?.Contains("REFRESH_TOKEN") == true) return Wire.Reply(200, Tokens(2, 3600));
+            carried.Add($"{sent.Header("Authorization")} {sent.Request.RequestUri!.Query} {sent.Body}");
+            return Wire.Reply(carried[^1].Contains("id1") ? 401 : 200, "null");
+        };
+        await new UserApi().UpdateUserAsync(new() { PreferredUsername = "mira" }, auth.AccessToken, "u");
+        await new UserApi(new Configuration { BasePath = "https://api.moxaris.test", AccessToken = "id1" }).GetUserAsync();
+
+        const string Change = """{"preferredUsername":"mira"}""";
+        Assert.Equal([$"Bearer id1 ?accessToken=access1 {Change}", $"Bearer id2 ?accessToken=access2 {Change}", "Bearer id1  ", "Bearer id2  "], carried);
+    }
+
+    [Fact]
+    public async Task Nobody_asks_in_the_name_of_who_signed_in_later()
+    {
+        Answer(Tokens(1, 3600, "refresh1"));
+        await auth.SignIn("mira", "secret");
+        var late = new Configuration { BasePath = "https://api.moxaris.test", AccessToken = auth.IdToken };
+        Answer(Tokens(2, 3600, "refresh2"));
+        await auth.SignIn("noor", "secret");
+        wire.Answer = _ => Wire.Reply(401, "");
+        wire.Requests.Clear();
+        await Assert.ThrowsAsync<ApiException>(() => new UserApi(late).GetUserAsync());
+        Assert.Equal("Bearer id1", Assert.Single(wire.Requests).Header("Authorization"));
+    }
+
+    [Fact]
     public async Task Who_signs_out_during_a_refresh_stays_signed_out()
     {
         Answer(Tokens(1, 3600, "refresh1"));
