@@ -20,6 +20,9 @@ public sealed class OnlyStart : IDisposable
     private OnlyStart(FileStream mark, string name) => (this.mark, this.name) = (mark, name);
 
     /// <summary>Null when another program has the folder; it was told then.</summary>
+    /// <exception cref="HangingException">The other program doesn't answer.</exception>
+    /// <exception cref="IOException">Nobody can write there.</exception>
+    /// <exception cref="UnauthorizedAccessException">This user may not write there.</exception>
     public static OnlyStart? Claim(string folder)
     {
         var name = "Moxaris-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(folder)))[..16];
@@ -34,8 +37,9 @@ public sealed class OnlyStart : IDisposable
             {
                 return null;
             }
-            catch (IOException) when (Environment.TickCount64 - begun < patience.TotalMilliseconds)
+            catch (IOException) when (CanWrite(folder))
             {
+                if (Environment.TickCount64 - begun > patience.TotalMilliseconds) throw new HangingException();
             }
         }
     }
@@ -70,6 +74,19 @@ public sealed class OnlyStart : IDisposable
         mark.Dispose();
     }
 
+    private static bool CanWrite(string folder)
+    {
+        try
+        {
+            File.Create(Path.Combine(folder, "probe"), 1, FileOptions.DeleteOnClose).Dispose();
+            return true;
+        }
+        catch (IOException)
+        {
+            return false;
+        }
+    }
+
     private static bool Tell(string name)
     {
         try
@@ -86,3 +103,5 @@ public sealed class OnlyStart : IDisposable
         }
     }
 }
+
+public sealed class HangingException() : IOException("Moxaris is open already, but doesn't answer. End it, or restart the computer.");

@@ -12,6 +12,7 @@ using Moxaris.Engine.Objects;
 using Moxaris.Engine.Video;
 using Moxaris.Engine.Windowing;
 using Moxaris.LocalServices;
+using Moxaris.Screens;
 using Newtonsoft.Json;
 
 namespace Moxaris.Desktop;
@@ -44,15 +45,49 @@ internal sealed class RunningApp : IDisposable
             return only;
         });
         Window.Prepare();
-        using var only = claim.GetAwaiter().GetResult();
-        if (only == null) return 0;
+        OnlyStart? only = null;
+        var problem = Reason(() => only = claim.GetAwaiter().GetResult());
+        if (problem == null && only == null) return 0;
         using var stage = new Stage(isHidden: false, begun);
-        _ = only.ListenAsync(stage.Raise);
+        if (problem != null) StartProblem.Show(problem, TryAgain);
+        else _ = only!.ListenAsync(stage.Raise);
         stage.Run();
         // Requests that are still under way don't keep the program: what was stored survives any end.
         using var limit = new Timer(_ => Environment.Exit(0), null, longestEnd, Timeout.InfiniteTimeSpan);
-        app!.Dispose();
-        return 0;
+        app?.Dispose();
+        only?.Dispose();
+        return problem == null ? 0 : 1;
+
+        async Task<string?> TryAgain()
+        {
+            problem = await Task.Run(() => Reason(() => only = OnlyStart.Claim(Folders.Data)));
+            if (problem != null) return problem;
+            if (only == null) FrameLoop.Quit();
+            else
+            {
+                app = Start();
+                _ = only.ListenAsync(stage.Raise);
+            }
+            return null;
+        }
+    }
+
+    /// <summary>Why the data folder can't be had; null when it can.</summary>
+    private static string? Reason(Action claim)
+    {
+        try
+        {
+            claim();
+            return null;
+        }
+        catch (HangingException error)
+        {
+            return error.Message;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return $"Nothing can be kept here, and so the app can't start. {error.Message}";
+        }
     }
 
     /// <summary>Starts the services, then the app's main scene with the next frame.</summary>
@@ -79,11 +114,7 @@ internal sealed class RunningApp : IDisposable
             CodeSent = (_, code) => LoopContext.Post(() => PhoneMessage.Show($"Your Moxaris code is {code}", isCode: true)),
             MessageSent = () => LoopContext.Post(OutsideMessages.Fetch),
             DiskFull = () => LoopContext.Post(() => PhoneMessage.Show("Can't save. Is the disk full?")),
-            Mended = (missing, folder) => LoopContext.Post(() =>
-            {
-                CrashReporter.LogError($"The data of the local services was damaged. It is kept in {folder}.");
-                if (missing != "") PhoneMessage.Show($"Data was damaged. Missing: {missing}");
-            }),
+            Mended = (missing, folder) => LoopContext.Post(() => DamageNotice.Show(missing, folder).Forget()),
         };
         // They come up beside the first picture; requests wait for them.
         var running = new RunningApp(options);
@@ -146,10 +177,11 @@ internal sealed class RunningApp : IDisposable
             listening.WarmUp().Forget();
             return listening;
         }
-        catch (Exception)
+        catch (Exception error)
         {
             // The app will only say that there is no connection.
-            LoopContext.Post(() => PhoneMessage.Show("Can't start. Is the disk full?"));
+            var reason = error is FolderTakenException ? "Can't start: the services run already" : "Can't start. Is the disk full?";
+            LoopContext.Post(() => PhoneMessage.Show(reason));
             throw;
         }
     });

@@ -7,18 +7,34 @@ namespace Moxaris.LocalServices;
 /// <summary>What every service works on.</summary>
 internal sealed class Backend : IDisposable
 {
+    /// <summary>Milliseconds that other services need to end.</summary>
+    private const int LongestEnd = 3000;
+
+    private readonly FileStream claim;
+
     public Backend(ServerOptions options)
     {
         Options = options;
         MakePrivate(Directory.CreateDirectory(options.DataFolder).FullName);
-        Database = OpenDatabase(options);
+        claim = Claim(Path.Combine(options.DataFolder, "running"));
         Media = new MediaFolder(MediaFolder.In(options.DataFolder));
         Content = new ContentFolder(options.ContentFolder);
-        Database.Write(db =>
+        try
         {
-            if (!Settings.IsSeeded(db)) Seed.Seeding.Fill(db, this, options.Seed, Clock.Now);
-            else Database.Afterwards(committed => Seed.Seeding.TidyMedia(committed, this));
-        });
+            Database = OpenDatabase(options);
+            Database.Write(db =>
+            {
+                if (!Settings.IsSeeded(db)) Seed.Seeding.Fill(db, this, options.Seed, Clock.Now);
+                else Database.Afterwards(committed => Seed.Seeding.TidyMedia(committed, this));
+            });
+        }
+        catch
+        {
+            // Whoever starts them finds it free when they try it again.
+            Database?.Dispose();
+            claim.Dispose();
+            throw;
+        }
     }
 
     public ServerOptions Options { get; }
@@ -27,7 +43,29 @@ internal sealed class Backend : IDisposable
     public ContentFolder Content { get; }
     public Faults Faults { get; } = new();
 
-    public void Dispose() => Database.Dispose();
+    public void Dispose()
+    {
+        Database.Dispose();
+        claim.Dispose();
+    }
+
+    /// <summary>Others on the same folder would take what is under way here for left over, and delete it.</summary>
+    private static FileStream Claim(string mark)
+    {
+        for (var begun = Environment.TickCount64; ;)
+        {
+            try
+            {
+                return new(mark, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException error) when (File.Exists(mark))
+            {
+                // The others may be about to end.
+                if (Environment.TickCount64 - begun > LongestEnd) throw new FolderTakenException(Path.GetDirectoryName(mark)!, error);
+                Thread.Sleep(50);
+            }
+        }
+    }
 
     /// <summary>One-time codes and everything that users keep to themselves lie there.</summary>
     private static void MakePrivate(string folder)
@@ -65,6 +103,9 @@ internal sealed class Backend : IDisposable
         }
     }
 }
+
+/// <summary>Other services have the folder.</summary>
+public sealed class FolderTakenException(string folder, IOException reason) : IOException($"Other services run on {folder}. Is the app open?", reason);
 
 internal static class Clock
 {

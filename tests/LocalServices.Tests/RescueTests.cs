@@ -7,6 +7,8 @@ namespace Moxaris.LocalServices.Tests;
 /// <summary>What is left of a damaged database.</summary>
 public sealed class RescueTests : IDisposable
 {
+    private const string Alike = "looks join posts using (lookId, avatarDefinition)";
+
     private readonly string folder = Directory.CreateTempSubdirectory("moxaris-rescue-").FullName;
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
@@ -26,7 +28,7 @@ public sealed class RescueTests : IDisposable
             using (var file = File.OpenWrite(path)) RandomAccess.Write(file.SafeFileHandle, new byte[Page], place);
             var lost = Rescue.Mend(path)!;
             var after = Count(path);
-            Assert.Equal((before["users"], before["tokens"]), (after["users"], after["tokens"]));
+            foreach (var table in (string[])["users", "tokens", "looks", "posts", Alike]) Assert.Equal(before[table], after[table]);
             Assert.Equal(after["wearables"], after["closet_wearables"]);
             Assert.InRange(before.Sum(table => table.Value - after[table.Key]), 0, MostOnOne);
         }
@@ -36,7 +38,7 @@ public sealed class RescueTests : IDisposable
     {
         using var db = new SqliteConnection($"Data Source={path};Pooling=False");
         db.Open();
-        return Database.Tables(db).ToDictionary(table => table, table => db.ExecuteScalar<long>($"select count(*) from {table}"));
+        return Database.Tables(db).Append(Alike).ToDictionary(table => table, table => db.ExecuteScalar<long>($"select count(*) from {table}"));
     }
 
     /// <summary>Tables of one page and of several, with texts that go on elsewhere.</summary>

@@ -60,6 +60,14 @@ public sealed class SafetyTests : ServicesTest
     }
 
     [Fact]
+    public async Task OthersCantHaveTheFolderMeanwhile()
+    {
+        var picture = await Upload(await SignIn("+12025550101"), "Looks/1.png");
+        await Assert.ThrowsAsync<FolderTakenException>(() => Server.StartAsync(Options));
+        Assert.EndsWith("picture", (await Send("GET", picture)).Text);
+    }
+
+    [Fact]
     public async Task WhatIsLeftOverGoesWithTheNextStart()
     {
         var picture = await Upload(await SignIn("+12025550101"), "Looks/1.png");

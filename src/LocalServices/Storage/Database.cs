@@ -37,7 +37,7 @@ internal sealed class Database : IDisposable
         {
             Prepare(writer);
             writer.Execute("pragma journal_mode = wal");
-            if (writer.ExecuteScalar<string>("pragma quick_check(1)") is not "ok" and var fault) throw new InvalidDataException(fault);
+            if (writer.ExecuteScalar<string>("pragma quick_check(1)") is not "ok" and var fault) throw new InvalidDataException(fault?.ReplaceLineEndings(" "));
             AddTables(writer);
         }
         catch (Exception error)

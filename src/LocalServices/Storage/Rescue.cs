@@ -1,11 +1,15 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Entries = System.Collections.Generic.SortedDictionary<long, System.Collections.Generic.Dictionary<string, object?>>;
 
 namespace Moxaris.LocalServices.Storage;
 
 /// <summary>Copies all that can be read of a damaged database into a new one.</summary>
 internal sealed class Rescue
 {
+    /// <summary>A published look and its post have this in common, so that each can be made of the other.</summary>
+    private const string OfLookAndPost = "animationId, sceneId, avatarDefinition, dollDefinition";
+
     private static readonly string[] schemaKinds = ["table", "index"];
 
     /// <summary>What people would miss, and how they call it. The rest is of no use without it, or comes again.</summary>
@@ -62,8 +66,11 @@ internal sealed class Rescue
     {
         using var pages = new DatabasePages(damaged);
         var rescue = new Rescue(pages, db);
-        var lost = Database.Tables(db).ToDictionary(table => table, rescue.CopyTable);
+        var unread = Database.Tables(db).ToDictionary(table => table, rescue.CopyTable);
+        rescue.Complete("looks", unread["looks"], $"select {OfLookAndPost}, 'published' as status from posts where lookId = @lookId");
+        rescue.Complete("posts", unread["posts"], $"select {OfLookAndPost} from looks where lookId = @lookId");
         rescue.CopyCounters();
+        var lost = unread.ToDictionary(table => table.Key, table => table.Value.Count);
         // It is there twice, once in small letters.
         db.Execute("update users set name = nameKey where name is null");
         // What belongs to something that is lost goes with it, and then what belongs to that.
@@ -103,13 +110,14 @@ internal sealed class Rescue
         return found;
     }
 
-    private int CopyTable(string table)
+    /// <summary>Gives what is known of the rows that are lost.</summary>
+    private Entries CopyTable(string table)
     {
-        if (!roots.TryGetValue(table, out var root)) return 0;
-        var columns = db.Query<Column>("select name, type, pk > 0 as isKey, \"notnull\" as isNeeded from pragma_table_info(@table)", new { table }).ToList();
+        if (!roots.TryGetValue(table, out var root)) return [];
+        var columns = ColumnsOf(table);
         var tree = pages.Find(root, isIndex: false);
-        var entries = ReadIndexes(table, columns.Count);
-        if (tree.IsTorn) Adopt(tree, [1, .. roots.Values], row => entries.TryGetValue(row.Id, out var entry) && IsOf(entry, row.Values));
+        var entries = ReadIndexes(table, columns);
+        if (tree.IsTorn) Adopt(tree, [1, .. roots.Values], row => row.Values.Length == columns.Count && IsKnown(row));
 
         using var insert = db.CreateCommand();
         insert.CommandText = Insertion(table, ["rowid", .. columns.Select(column => column.Name)]);
@@ -121,40 +129,57 @@ internal sealed class Rescue
             for (var i = 0; i < values.Length; i++) values[i].Value = columns[i].IsId ? row.Id : row.Values.ElementAtOrDefault(i) ?? DBNull.Value;
             if (insert.ExecuteNonQuery() > 0) entries.Remove(row.Id);
         }
-        return entries.Count(entry => !Rebuild(table, columns, entry.Key, entry.Value));
+        RebuildRows(table, entries);
+        return entries;
+
+        bool IsKnown((long Id, object?[] Values) row) => entries.TryGetValue(row.Id, out var entry)
+            && columns.Zip(row.Values).All(pair => pair.First.IsId || !entry.TryGetValue(pair.First.Name, out var known) || Equals(known, pair.Second));
     }
 
-    /// <summary>What the indexes know of the rows.</summary>
-    private SortedDictionary<long, object?[]> ReadIndexes(string table, int width)
+    private Entries ReadIndexes(string table, List<Column> columns)
     {
-        var entries = new SortedDictionary<long, object?[]>();
+        var entries = new Entries();
         foreach (var index in db.Query<string>("select name from pragma_index_list(@table)", new { table }))
         {
             if (!roots.TryGetValue(index, out var root)) continue;
-            var places = db.Query<int>("select cid from pragma_index_info(@index)", new { index }).ToList();
+            var names = db.Query<string>("select name from pragma_index_info(@index)", new { index }).ToList();
             foreach (var (_, values) in pages.Rows(pages.Find(root, isIndex: true)))
             {
-                if (values.Length != places.Count + 1 || values[^1] is not long id) continue;
-                if (!entries.TryGetValue(id, out var entry)) entries[id] = entry = new object?[width];
-                for (var i = 0; i < places.Count; i++) entry[places[i]] = values[i];
+                if (values.Length != names.Count + 1 || values[^1] is not long id) continue;
+                if (!entries.TryGetValue(id, out var entry)) entries[id] = entry = [];
+                foreach (var (name, value) in names.Zip(values)) entry[name] = value;
             }
         }
         return entries;
     }
 
-    /// <summary>Makes a row of what the indexes know, if that is enough. Its times are about those of its neighbour.</summary>
-    private bool Rebuild(string table, List<Column> columns, long id, object?[] values)
+    /// <summary>Makes rows of what is known of them, where that is enough. Their times are about those of their neighbours.</summary>
+    private void RebuildRows(string table, Entries entries)
     {
-        var known = new DynamicParameters();
-        known.Add("rowid", id);
-        foreach (var (column, value) in columns.Zip(values))
+        var times = ColumnsOf(table).Where(column => column.IsNeeded && Database.Times.Contains(column.Name)).Select(column => column.Name).ToList();
+        foreach (var (id, entry) in entries.ToList())
         {
-            if (value != null) known.Add(column.Name, value);
-            else if (column.IsNeeded && Database.Times.Contains(column.Name))
-                known.Add(column.Name, db.QueryFirstOrDefault<long>($"select {column.Name} from {table} order by abs(rowid - @id) limit 1", new { id }));
+            var known = new DynamicParameters(entry.ToDictionary());
+            known.Add("rowid", id);
+            foreach (var time in times.Where(time => !entry.ContainsKey(time)))
+                known.Add(time, db.QueryFirstOrDefault<long>($"select {time} from {table} order by abs(rowid - @id) limit 1", new { id }));
+            if (db.Execute(Insertion(table, [.. known.ParameterNames]), known) > 0) entries.Remove(id);
         }
-        return db.Execute(Insertion(table, [.. known.ParameterNames]), known) > 0;
     }
+
+    /// <summary>Makes further rows with what others say of the same.</summary>
+    private void Complete(string table, Entries entries, string said)
+    {
+        foreach (var entry in entries.Values)
+        {
+            if (db.QueryFirstOrDefault(said, new { lookId = entry.GetValueOrDefault("lookId") }) is not IDictionary<string, object?> more) continue;
+            foreach (var (name, value) in more) entry.TryAdd(name, value);
+        }
+        RebuildRows(table, entries);
+    }
+
+    private List<Column> ColumnsOf(string table) =>
+        [.. db.Query<Column>("select name, type, pk > 0 as isKey, \"notnull\" as isNeeded from pragma_table_info(@table)", new { table })];
 
     private static string Insertion(string table, string[] columns) =>
         $"insert or ignore into {table} ({string.Join(", ", columns)}) values ({string.Join(", ", columns.Select(name => "@" + name))})";
@@ -168,9 +193,6 @@ internal sealed class Rescue
             if (pages.Rows(tree).Any(isOwn)) torn.Pages.AddRange(tree.Pages);
         }
     }
-
-    private static bool IsOf(object?[] entry, object?[] row) => entry.Length == row.Length
-        && entry.Zip(row).All(pair => pair.First is null || pair.Second is null || pair.First.Equals(pair.Second));
 
     /// <summary>Numbers that were given once aren't given again.</summary>
     private void CopyCounters()

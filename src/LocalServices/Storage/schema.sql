@@ -221,7 +221,7 @@ create table if not exists agreements (
   userId text not null references users on delete cascade,
   contractId text not null, versionId text not null, event text not null, created integer not null
 );
-create index if not exists agreements_by_user on agreements (userId);
+create index if not exists agreements_by_user on agreements (userId, contractId, versionId, event, created);
 
 -- Ids of the helpdesk are short numbers; each kind has its own hundreds.
 create table if not exists helpdesk_contacts (id integer primary key, email text unique collate nocase, properties text not null);
@@ -229,3 +229,8 @@ create table if not exists helpdesk_tickets (id integer primary key, properties 
 -- The content of a file lies among the media; those of the first versions have it here.
 create table if not exists helpdesk_files (id integer primary key, name text not null, content blob not null);
 create table if not exists helpdesk_notes (id integer primary key, content text not null);
+
+-- Each holds all of its table, so that nothing is lost when a page of that is damaged: others build on it.
+create index if not exists configs_whole on configs (name, value);
+create index if not exists rewards_whole on rewards (rewardId, rewardType, rewardItemId, assetAddress, totalActionsRequired);
+create index if not exists reward_progress_whole on reward_progress (userId, rewardId, currentActionsMet, claimed, completed, updated);

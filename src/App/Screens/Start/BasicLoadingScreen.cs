@@ -19,8 +19,7 @@ public sealed class BasicLoadingScreen : TavrelScreen<BasicLoadingScreenBehavior
         const float State = 56;
         var page = Area.Page(root, StyleSheet.Light);
         page.Push();
-        page.Label("Brand", "Moxaris", StyleSheet.Hero, StyleSheet.Light.Accent, HorizontalAlign.Center);
-        page.Label("Claim", "Your look. Your way.", StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
+        page.Brand();
         page.Gap(40);
 
         var progress = page.Column("Progress", 12).Sized(-1, State);
