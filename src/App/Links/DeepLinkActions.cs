@@ -78,9 +78,7 @@ public sealed class LookCreatedWithMyItemDeepLinkAction(UrlData urlData) : Profi
         // Who went elsewhere meanwhile wants to be there.
         if (Screens.CurrentScreenId != profile) return true;
         if (posts?.Find(post => post.FeedId == feedId) is not { } found || Screens.GetScreen(ScreenName.FeedViewScreenWithTags) == null) return true;
-        CurrentFeed.SetFeedElement(null);
-        CurrentFeed.SetFeedData(found);
-        await Screens.TransitionTo(ScreenName.FeedViewScreenWithTags, TransitionType.SlideLeft);
+        await Screens.TransitionTo<FeedViewScreenWithTags>(TransitionType.SlideLeft, _ => (CurrentFeed.FeedElement, CurrentFeed.FeedData) = (null, found));
         return true;
     }
 }
@@ -90,11 +88,11 @@ public class LikeDeepLinkAction(UrlData urlData) : DeepLinkBaseAction(urlData)
 {
     protected override async Task<bool> ProcessCustomActions()
     {
-        var from = Screens.CurrentScreenId;
-        if (!await Open(ScreenName.MyProfileScreen, TransitionType.None)) return false;
+        if (Screens.CurrentScreenId != ScreenName.ActivityScreen) return await Open(ScreenName.MyProfileScreen, TransitionType.None);
         // Whoever reads what happened goes on there after each look.
-        if (from == ScreenName.ActivityScreen && Screens.GetScreen(Screens.CurrentScreenId) is OwnLookScreen look) look.PreviousScreen = from;
-        return true;
+        var isOpen = false;
+        await Screens.PassThrough(async () => isOpen = await Open(ScreenName.MyProfileScreen, TransitionType.None));
+        return isOpen;
     }
 }
 

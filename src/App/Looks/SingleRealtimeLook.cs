@@ -1,5 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Components.Avatars;
+using Moxaris.Components.Social.Model;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Stage;
 
@@ -15,11 +16,12 @@ public static class SingleRealtimeLook
     private static LookRealtimeView? unfinished;
     private static bool isWanted;
     private static LookData currentLook;
+    private static FeedData? currentFeed;
 
     static SingleRealtimeLook() => ProcessStatics.OnReset(() =>
     {
         Unload();
-        currentLook = default;
+        (currentLook, currentFeed) = (default, null);
     });
 
     /// <summary>Null until the first look is created.</summary>
@@ -86,6 +88,12 @@ public static class SingleRealtimeLook
     public static async Task SetAvatarDefinition(string avatarDefinition) => await (await WholeView()).AvatarController.SetDefinition(avatarDefinition);
 
     public static async Task<LookData> GetDefinition() => await (await WholeView()).GetDefinition();
+
+    /// <summary>The post of the user's own look that its screen is to show. Whoever opens that screen says so here before.</summary>
+    public static void SetFeedData(FeedData? feed) => currentFeed = feed;
+
+    /// <inheritdoc cref="SetFeedData"/>
+    public static FeedData? GetFeedData() => currentFeed;
 
     /// <summary>Nothing happens before there is a look.</summary>
     public static async Task CopyAvatarDefinitionToClipboard()

@@ -44,14 +44,17 @@ public static class KeyStops
     public static Node? FindShortcut(Key key)
     {
         var layers = DrawingOrder.Layers;
+        Node? last = null;
         for (var l = layers.Count - 1; l >= 0; l--)
             for (var i = layers[l].Items.Count - 1; i >= 0; i--)
             {
                 var (kind, graphic, scope) = layers[l].Items[i];
                 if (kind == DrawKind.MaskEnd || !scope.TakesHits || graphic.Node.Get<Shortcut>() is not { } shortcut || !shortcut.Keys.Contains(key)) continue;
-                if (Reacts(graphic.Node) && IsPressable(graphic.Node, AreaOf(graphic.Node, layers[l]))) return graphic.Node;
+                if (!Reacts(graphic.Node) || !IsPressable(graphic.Node, AreaOf(graphic.Node, layers[l]))) continue;
+                if (!shortcut.GivesWay) return graphic.Node;
+                last ??= graphic.Node;
             }
-        return null;
+        return last;
     }
 
     /// <summary>Whether a pointer could press it now.</summary>

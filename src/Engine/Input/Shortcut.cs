@@ -10,6 +10,9 @@ public sealed class Shortcut : Component
 {
     [Authored] public Key[] Keys { get; set; } = [];
 
+    /// <summary>Wherever it lies, the key presses it only when nothing else takes it.</summary>
+    [Authored] public bool GivesWay { get; set; }
+
     /// <summary>Off for what only catches presses beside something else: Tab passes over it.</summary>
     [Authored] public bool IsStop { get; set; } = true;
 }

@@ -21,6 +21,8 @@ public class ScreenServiceTests : AppTest
 
     private sealed class GreetingBehaviour(Greeting screen, FeatureManager features, UIFlowService? flows = null) : BehaviourBase(screen)
     {
+        public override object? Subject { get => screen.Person; set => screen.Person = (string)value!; }
+
         public override void OnPreEnteringScreen(Screen? fromScreen) => calls.Add($"{screen.Person} {features.GetType().Name} {flows}");
     }
 
@@ -46,7 +48,7 @@ public class ScreenServiceTests : AppTest
     public ScreenServiceTests()
     {
         calls.Clear();
-        string[] names = ["A", "B", "C", "D", "Broken", ScreenName.MyClosetScreen, nameof(Greeting)];
+        string[] names = ["A", "B", "C", "D", "Broken", ScreenName.MyClosetScreen, ScreenName.SocialFeedsScreen, nameof(Greeting)];
         foreach (var name in names)
         {
             BuiltInResources.Add("Screens/" + name, new Template(name, root =>
@@ -69,15 +71,62 @@ public class ScreenServiceTests : AppTest
     }
 
     [Fact]
-    public void Back_leads_along_the_way_one_came_and_never_in_circles()
+    public void Back_leads_along_the_way_one_came_to_what_was_shown_there()
     {
-        var ways = new[] { "B from A, back to A", "C from B, back to B", "B from C, back to A", "C from B, back to B", "C from D, back to D" };
-        Assert.Equal(ways, ways.Select(way =>
+        ServiceManager.RegisterSelf(new FeatureManager());
+        Run(service.TransitionTo(ScreenName.SocialFeedsScreen));
+        Greet("Robin");
+        Run(service.TransitionTo("A"));
+        Greet("Sam");
+        Greet("Kim");
+        Assert.Equal(["Sam", "A", "Robin", ScreenName.SocialFeedsScreen, ScreenName.SocialFeedsScreen], WayBack());
+
+        // Whoever comes to a place again is back there.
+        Greet("Robin");
+        Run(service.TransitionTo("A"));
+        Greet("Robin");
+        Assert.Equal([ScreenName.SocialFeedsScreen], WayBack(1));
+
+        // What is only passed isn't on the way back.
+        Greet("Robin");
+        Run(service.TransitionTo("A"));
+        Run(service.PassThrough(async () =>
         {
-            var (screen, from) = ((Screen)service.GetScreen(way[..1])!, (Screen)service.GetScreen(way[7..8])!);
-            WayBack.Enter(screen, from);
-            return $"{screen.ScreenId} from {from.ScreenId}, back to {WayBack.From(screen)}";
+            await service.TransitionTo<Greeting>(prepare: screen => screen.Person = "Robin");
+            await service.TransitionTo("B");
         }));
+        Assert.Equal(["A", "Robin", ScreenName.SocialFeedsScreen], WayBack(3));
+
+        void Greet(string person) => Run(service.TransitionTo<Greeting>(TransitionType.None, screen => screen.Person = person));
+
+        string[] WayBack(int steps = 5) => [.. Enumerable.Range(0, steps).Select(_ =>
+        {
+            Run(service.GoBack(TransitionType.None));
+            return screens.ScreensInstances[service.CurrentScreenId] is Greeting greeting ? greeting.Person : service.CurrentScreenId;
+        })];
+    }
+
+    [Fact]
+    public void Whoever_goes_back_ends_at_the_feed_wherever_they_have_been()
+    {
+        ServiceManager.RegisterSelf(new FeatureManager());
+        var random = new Random(47);
+        for (var walk = 0; walk < 20; walk++)
+        {
+            for (var step = 0; step < 100; step++)
+            {
+                var next = random.Next(10);
+                Run(next switch
+                {
+                    < 4 => service.TransitionTo("ABD"[random.Next(3)].ToString(), TransitionType.None),
+                    < 8 => service.TransitionTo<Greeting>(TransitionType.None, screen => screen.Person = $"{random.Next(5)}"),
+                    _ => service.GoBack(TransitionType.None),
+                });
+            }
+            const int Places = 3 + 5;
+            for (var step = 0; step < Places; step++) Run(service.GoBack(TransitionType.None));
+            Assert.Equal(ScreenName.SocialFeedsScreen, service.CurrentScreenId);
+        }
     }
 
     [Fact]

@@ -39,8 +39,12 @@ public class KeyFocusTests : EngineTest
     public void Enter_and_Escape_press_what_lies_on_top()
     {
         MakeButton("next", new(0, 0)).Node.Add<Shortcut>(set => set.Keys = [Key.Enter]);
-        MakeButton("back", new(0, 200)).Node.Add<Shortcut>(set => set.Keys = [Key.Escape]);
+        var back = MakeButton("back", new(0, 200));
+        back.Node.Add<Shortcut>(set => set.Keys = [Key.Escape]);
+        MakeButton("home", new(0, -200)).Node.Add<Shortcut>(set => (set.Keys, set.GivesWay) = ([Key.Escape], true));
         Assert.Equal(["next", "back"], Clicks("Enter", "Escape"));
+        back.Node.IsActive = false;
+        Assert.Equal(["home"], Clicks("Escape"));
         var shade = MakeBox("shade", Vector2.Zero, canvas.Node, 2000);
         MakeButton("close", new(0, 100), shade).Node.Add<Shortcut>(set => set.Keys = [Key.Escape]);
         Assert.Equal(["close"], Clicks("Enter", "Escape"));

@@ -59,12 +59,9 @@ public sealed class PerformanceStat : Component
 
 public sealed partial class AppPerformanceBehaviour(AppPerformanceScreen screen, IScreenService screens, AppPerformanceStats stats) : BehaviourBase(screen)
 {
-    private string cameFrom = ScreenName.AvatarScreen;
-
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         base.OnPreEnteringScreen(fromScreen);
-        if (fromScreen != null) cameFrom = fromScreen.ScreenId;
         var names = typeof(AppPerformanceStats).GetFields().Where(field => field.IsLiteral).Select(field => (string)field.GetRawConstantValue()!);
         foreach (var name in names)
         {
@@ -86,7 +83,7 @@ public sealed partial class AppPerformanceBehaviour(AppPerformanceScreen screen,
     /// <summary>To where the developer menu was opened, with the menu over it.</summary>
     public async Task Back()
     {
-        await screens.TransitionTo(cameFrom, TransitionType.None, TransitionType.SlideRight);
+        await screens.GoBack(TransitionType.None, TransitionType.SlideRight);
         ServiceManager.Get<DevToolsButtonController>()?.OpenDevTools();
     }
 

@@ -13,26 +13,17 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
     private const decimal StartTime = 1678305731;
     private const int MostItems = 25;
 
-    private static readonly HashSet<string> openedFromHere =
-        [ScreenName.UserProfileScreen, ScreenName.FeedViewScreen, ScreenName.FeedViewScreenWithTags,
-            ScreenName.SelectedFeedLookScreen, ScreenName.SelectedFeedLookWithTagsScreen];
-
-    private static string previousScreen = ScreenName.MyProfileScreen;
-
     private readonly ActivityScreen screen;
-    private readonly IScreenService screens;
     private readonly ISocialUserService activity;
     private IActivityThumbService? thumbnails;
 
     /// <summary>Where the list goes on for somebody who comes back from what a row opened.</summary>
     private float place;
 
-    static ActivityScreenBehaviour() => ProcessStatics.OnReset(() => previousScreen = ScreenName.MyProfileScreen);
-
     public ActivityScreenBehaviour(ActivityScreen screen, IScreenService screens, ISocialUserService activity) : base(screen)
     {
-        (this.screen, this.screens, this.activity) = (screen, screens, activity);
-        screen.CloseClicked += () => screens.TransitionTo(previousScreen, TransitionType.None, TransitionType.SlideLeft).Forget();
+        (this.screen, this.activity) = (screen, activity);
+        screen.CloseClicked += () => screens.GoBack(TransitionType.None, TransitionType.SlideLeft).Forget();
         screen.DismissClicked += () =>
         {
             foreach (var item in screen.ActivityScroller.Items) item.DismissActivity();
@@ -40,10 +31,14 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
         screen.ActivityScroller.RefreshRequested += onComplete => Refreshed(onComplete).Forget();
     }
 
+    public override object? Place
+    {
+        get => place > 0 ? place : screen.ActivityScroller.Place;
+        set => place = value as float? ?? 0;
+    }
+
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        // Coming back from what a row opened, Close still leads to where one was before.
-        if (fromScreen != null && !openedFromHere.Contains(fromScreen.ScreenId)) (previousScreen, place) = (fromScreen.ScreenId, 0);
         // Whoever came by the navigation bar leaves by it.
         screen.closeButton.Node.IsActive = !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements);
         thumbnails ??= ServiceManager.Make<ActivityThumbService>();
@@ -53,7 +48,6 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
-        place = screen.ActivityScroller.Place;
         // The rows show sprites that go with the service.
         screen.ActivityScroller.Clear();
         thumbnails?.Dispose();

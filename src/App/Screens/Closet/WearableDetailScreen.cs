@@ -36,15 +36,17 @@ public sealed class WearableDetailBehaviour(WearableDetailScreen screen, IScreen
     private readonly List<Ref<Sprite>> pictures = [];
     private TryOn? tryOn;
     private bool previewEnabled, thriftLock;
-    private string previousScreen = ScreenName.SocialFeedsScreen;
 
-    public override void OnPreEnteringScreen(Screen? fromScreen)
+    /// <summary>The design.</summary>
+    public override object? Subject
     {
-        if (fromScreen != null) previousScreen = fromScreen.ScreenId;
-        Show().Forget();
+        get => screen.Design;
+        set => screen.Design = (ThriftedItemData)value!;
     }
 
-    public void GoBack() => screens.TransitionTo(previousScreen, TransitionType.None, TransitionType.SlideLeft).Forget();
+    public override void OnPreEnteringScreen(Screen? fromScreen) => Show().Forget();
+
+    public void GoBack() => screens.GoBack(TransitionType.None, TransitionType.SlideLeft).Forget();
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {

@@ -15,7 +15,7 @@ public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScr
     [Authored] public CountryCodeEntry _item = null!;
 
     /// <summary>Where OK and back lead to.</summary>
-    public string previousScreen = ScreenName.SignInScreen;
+    public string previousScreen => Logic.ReturnScreen;
 
     /// <summary>The country of the moment, at which the list opens.</summary>
     public CountryCodeInfo? Present { get; set; }
@@ -47,7 +47,6 @@ public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScr
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        previousScreen = fromScreen?.ScreenId ?? previousScreen;
         if (Present == null || CountryCodes.All.FirstOrDefault(country => country.ISOCode == Present.ISOCode) is not { } present) return;
         OnItemClicked(present);
         countries.FocusSelectedItem(smoothTransition: false);
@@ -96,6 +95,8 @@ public sealed class CountryCodeBehaviour(CountryCodeScreen screen, IScreenServic
 {
     /// <summary>Null until one was pressed.</summary>
     public CountryCodeInfo? SelectedCountryCode { get; set; }
+
+    public string ReturnScreen => screens.PreviousScreenId;
 
     public Task OnOkButtonClick(string returnScreen)
     {

@@ -23,9 +23,6 @@ public sealed class HomeFeed : Component
 
     public FollowMarks Follows { get; } = new();
 
-    /// <summary>Whose profile was opened from the rankings: whoever comes back from it finds them as they were.</summary>
-    public (TagData Tag, string UserId)? RankedPerson { get; set; }
-
     /// <summary>One of <see cref="FeedTypes"/>: the tab that is or was chosen.</summary>
     public string Type
     {

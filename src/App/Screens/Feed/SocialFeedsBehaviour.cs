@@ -27,15 +27,25 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public bool HasRewards { get; } = FeatureManager.IsOn(TavrelFeatureFlags.UnlockablesFullScope)
         || FeatureManager.IsOn(SharedFeatureFlags.UnlockablesMiniScope);
 
+    /// <summary>Of the feed to which somebody comes back.</summary>
+    private string? typeBefore;
+
     private static MoxarisContext Context => MoxarisSceneContext.Context;
 
     private FeedScroller Feed => screen.FeedScroller;
+
+    /// <summary>Which feed was shown, and whose profile was opened from the rankings. The post in view is kept by the pager.</summary>
+    public override object? Place
+    {
+        get => (Feed.FeedType, rankings.ChosenPerson);
+        set => (typeBefore, rankings.ChosenPerson) = (((string, (TagData, string)?)?)value).GetValueOrDefault();
+    }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         AnalyticsReporter.LogEvent("EnterHomeScreenEvent");
         Context.HomeFeed.Follows.Forget();
-        (Feed.FeedProvider, Feed.FeedType) = (Context.HomeFeed.Provider, Context.HomeFeed.Type);
+        (Feed.FeedProvider, Feed.FeedType) = (Context.HomeFeed.Provider, typeBefore ?? Context.HomeFeed.Type);
         screen.SelectTab(Feed.FeedType);
         actions.Connect(Feed, screen.ShowFeedReportedPopup);
         actions.Liked += screen.DispatchLikeParticles;
@@ -47,14 +57,12 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         if (HasRewards) WatchRewards(Visit).Forget();
         if (!Rates) return;
         rankings.Begin(Visit);
-        if (fromScreen is not (UserProfileScreen or MyProfileScreen)) Context.HomeFeed.RankedPerson = null;
-        var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == TagRankings.FeedMode || Context.HomeFeed.RankedPerson != null;
+        var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == TagRankings.FeedMode || rankings.ChosenPerson != null;
         if (comesForRankings || screen.FeedToggleRankings.LastSelectedIndex < 0)
             screen.FeedToggleRankings.SetSelected(comesForRankings ? FeedRankings.RankingsTab : FeedRankings.RateTab);
         if (!comesForRankings) return;
         states.RemoveState(StateNames.SocialFeedsScreenMode);
         rankings.OpenAtOnce();
-        Context.HomeFeed.RankedPerson = null;
     }
 
     public override void OnPostEnteringScreen(Screen? fromScreen)
@@ -233,7 +241,6 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     private void HandleFeedSelected(FeedElement post)
     {
-        CurrentFeed.SetFeedElement(post);
-        if (!Rates && screens.GetScreen(ScreenName.FeedViewScreen) != null) screens.TransitionTo(ScreenName.FeedViewScreen, TransitionType.SlideLeft).Forget();
+        if (!Rates) screens.TransitionTo<FeedViewScreen>(TransitionType.SlideLeft, _ => CurrentFeed.SetFeedElement(post)).Forget();
     }
 }

@@ -90,12 +90,16 @@ public sealed class FeedViewBehaviour(
 
     public override void OnScreenReady() => actions.Connect(screen.FeedView.Card, screen._feedReportedPopup.ShowAndWaitInputAsync);
 
+    /// <summary>The post.</summary>
+    public override object? Subject
+    {
+        get => CurrentFeed.FeedElement ??= CurrentFeed.FeedData is { } data ? new(data) : null;
+        set => CurrentFeed.SetFeedElement((FeedElement?)value);
+    }
+
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        WayBack.Enter(screen, fromScreen);
-        var post = CurrentFeed.FeedElement ?? (CurrentFeed.FeedData is { } data ? new(data) : null);
-        CurrentFeed.SetFeedElement(post);
-        if (post == null) return;
+        if (Subject is not FeedElement post) return;
         MoxarisSceneContext.Context.HomeFeed.Follows.Forget();
         MoxarisSceneContext.Context.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         screen.FeedView.SetData(post, Visit);
@@ -110,7 +114,7 @@ public sealed class FeedViewBehaviour(
         screen.FeedView.Clear();
     }
 
-    public Task HandleBackButton() => screens.TransitionTo(WayBack.From(screen), TransitionType.SlideRight);
+    public Task HandleBackButton() => screens.GoBack(TransitionType.SlideRight);
 
     public async Task NavigateToProfile(UserInfo user)
     {

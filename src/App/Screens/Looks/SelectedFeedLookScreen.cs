@@ -1,5 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
+using Moxaris.Components.Social.Model;
 using Moxaris.Developer;
 using Moxaris.Engine.Text;
 using Moxaris.Looks;
@@ -23,9 +24,6 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
     [Authored] public MoxarisButton AgainButton = null!;
     [Authored] public FilePopups Files = null!;
     [Authored] public LookDevButtons DevButtons = null!;
-
-    /// <summary>Where Back leads.</summary>
-    public string PreviousScreen { get; set; } = ScreenName.MyProfileScreen;
 
     public void ShowLoading(bool isLoading) => LoadingBlocker.IsActive = isLoading;
 
@@ -182,11 +180,17 @@ public sealed class SelectedFeedLookBehavior(
     private FeedElement? post;
     private bool isDeleting, isSharing;
 
+    /// <summary>The post.</summary>
+    public override object? Subject
+    {
+        get => SingleRealtimeLook.GetFeedData();
+        set => SingleRealtimeLook.SetFeedData((FeedData?)value);
+    }
+
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        if (fromScreen is MyProfileScreen) screen.PreviousScreen = fromScreen.ScreenId;
         // Its buttons can be pressed while it still comes in.
-        post = CurrentFeed.FeedData is { } data ? new(data) : null;
+        post = SingleRealtimeLook.GetFeedData() is { } data ? new(data) : null;
         screen.ShowLoading(true);
     }
 
@@ -266,11 +270,7 @@ public sealed class SelectedFeedLookBehavior(
             [() => Delete().Forget()]);
     }
 
-    public async Task Back()
-    {
-        await screens.TransitionTo(screen.PreviousScreen, TransitionType.None, TransitionType.Fade);
-        screens.GetScreen<MyProfileScreen>()?.UnblockScreenInput();
-    }
+    public Task Back() => screens.GoBack(TransitionType.None, TransitionType.Fade);
 
     private async Task Delete()
     {

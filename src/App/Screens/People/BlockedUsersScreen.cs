@@ -165,15 +165,9 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
 
 public sealed class BlockedUsersBehaviour(BlockedUsersScreen screen, IScreenService screens, IBlockService blocking) : BehaviourBase(screen)
 {
-    private string previousScreen = ScreenName.SettingsScreen;
+    public override void OnPreEnteringScreen(Screen? fromScreen) => LoadBlockedUsers().Forget();
 
-    public override void OnPreEnteringScreen(Screen? fromScreen)
-    {
-        if (fromScreen != null) previousScreen = fromScreen.ScreenId;
-        LoadBlockedUsers().Forget();
-    }
-
-    public Task OnBackButtonClick() => screens.TransitionTo(previousScreen, TransitionType.SlideRight);
+    public Task OnBackButtonClick() => screens.GoBack(TransitionType.SlideRight);
 
     public async Task LoadBlockedUsers()
     {

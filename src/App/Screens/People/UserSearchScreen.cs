@@ -72,13 +72,21 @@ public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService 
 
     private DisplayMode currentDisplayMode;
     private string midTypeSearchTerm = "";
+    private bool isBack;
 
     public enum DisplayMode { None = 0, Recommended = 1, UserSearch = 2 }
+
+    /// <summary>Which people were listed.</summary>
+    public override object? Place
+    {
+        get => currentDisplayMode;
+        set => isBack = value != null;
+    }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         // Whoever comes back from a profile goes on where they were.
-        if (fromScreen?.ScreenId != ScreenName.SocialFeedsScreen && currentDisplayMode != DisplayMode.None)
+        if (isBack && currentDisplayMode != DisplayMode.None)
         {
             screen._userSearchScroller.ShowFollowed().Forget();
             return;
@@ -90,9 +98,7 @@ public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService 
         OnSearchTermUpdated("");
     }
 
-    public void OnBackRequested() => screens.TransitionTo(
-        screens.GetScreen(ScreenName.SocialFeedsScreen) != null ? ScreenName.SocialFeedsScreen : ScreenName.MyProfileScreen,
-        TransitionType.SlideRight).Forget();
+    public void OnBackRequested() => screens.GoBack(TransitionType.SlideRight).Forget();
 
     /// <summary>Searches once nobody has typed for a while.</summary>
     public void OnSearchTermUpdated(string newTerm)

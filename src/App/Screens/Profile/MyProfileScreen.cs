@@ -1,5 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Components.Social.Model;
+using Moxaris.Looks;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.UI.Bars;
@@ -89,6 +90,8 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     private bool IsNew => states.GetState<OnboardState>(StateNames.MoxarisOnboarding) != OnboardState.Complete;
 
+    public override object? Place { get => screen.Page.Place; set => screen.Page.Place = value; }
+
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         AnalyticsReporter.LogEvent("OnViewMyProfile");
@@ -96,7 +99,6 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         AnalyticsReporter.LogEvent("userSelectsAvatarEditor");
         screen.NotificationsButton.Node.IsActive = !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements);
         screen.EditProfileButton.Node.IsActive = !FeatureManager.IsOn(TavrelFeatureFlags.LookRating);
-        if (fromScreen is not OwnLookScreen) screen.Page.ForgetPlace();
         if (IsNew)
         {
             Edit().Forget();
@@ -134,17 +136,17 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         screen.BlockScreenInput();
         try
         {
-            screen.Page.KeepPlace();
-            CurrentFeed.SetFeedElement(null);
-            CurrentFeed.SetFeedData(post);
-            await screens.TransitionTo(isRated ? ScreenName.SelectedFeedLookWithTagsScreen : ScreenName.SelectedFeedLookScreen,
-                TransitionType.None, TransitionType.Fade);
+            await (isRated
+                ? screens.TransitionTo<SelectedFeedLookWithTagsScreen>(TransitionType.None, Choose, TransitionType.Fade)
+                : screens.TransitionTo<SelectedFeedLookScreen>(TransitionType.None, Choose, TransitionType.Fade));
         }
         finally
         {
             screen.UnblockScreenInput();
         }
         return true;
+
+        void Choose(Screen next) => SingleRealtimeLook.SetFeedData(post);
     }
 
     public void OnSettingsButtonClick() => screens.TransitionTo<SettingsScreen>(TransitionType.SlideLeft).Forget();

@@ -133,10 +133,12 @@ public sealed class ProfilePage : Component
         ShowZeroStates(hasLooks: true, hasDesigns: true);
     }
 
-    /// <summary>Whoever opens a look comes back to where it is.</summary>
-    public void KeepPlace() => kept = (Looks.Items.Count, Content.AnchoredPosition.Y - headerHeight);
-
-    public void ForgetPlace() => kept = null;
+    /// <summary>How far down the looks somebody is. Given back before the page is filled anew, it leads there again.</summary>
+    public object? Place
+    {
+        get => kept ?? (page == ProfileTabGroup.ProfileTabType.Designs ? null : (Looks.Items.Count, Content.AnchoredPosition.Y - headerHeight));
+        set => kept = ((int, float)?)value;
+    }
 
     public async Task GoToKeptPlace()
     {

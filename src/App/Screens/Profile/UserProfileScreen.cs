@@ -89,9 +89,6 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
 
     public void AskToBlockReported() => Ask(_postReportPopupWidget, "Text", "Do you want to block @{0} too?");
 
-    /// <summary>Whoever follows a link from one profile to another sees the other one.</summary>
-    public void Open(UserInfo user) => Logic.Open(user).Forget();
-
     protected override void OnScreenInitialized()
     {
         _backButton.onClick.Add(() => Logic.GoBack().Forget());
@@ -147,14 +144,20 @@ public sealed class UserProfileBehavior(
 
     private string BlockingKey => (FeatureManager.IsOn(TavrelFeatureFlags.BackendBlocking) ? User.UserId : User.Username) ?? "";
 
+    /// <summary>The person.</summary>
+    public override object? Subject
+    {
+        get => new UserInfo(UserProfileTransitioner.Username, UserProfileTransitioner.UserId);
+        set => UserProfileTransitioner.Choose((UserInfo)value!);
+    }
+
+    public override object? Place { get => screen.Page.Place; set => screen.Page.Place = value; }
+
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         stopwatch.Restart();
         AnalyticsReporter.LogEvent("EnteredUsersProfileScreen");
-        WayBack.Enter(screen, fromScreen);
-        var user = new UserInfo(UserProfileTransitioner.Username, UserProfileTransitioner.UserId);
-        if (fromScreen is not SinglePostScreen || user != User) screen.Page.ForgetPlace();
-        Open(user).Forget();
+        Open((UserInfo)Subject!).Forget();
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
@@ -185,19 +188,18 @@ public sealed class UserProfileBehavior(
         await mine.Load(ShowFollowing(mine));
     }
 
-    public Task GoBack() => screens.TransitionTo(WayBack.From(screen), TransitionType.None, TransitionType.SlideLeft);
+    public Task GoBack() => screens.GoBack(TransitionType.None, TransitionType.SlideLeft);
 
     public void OnInstagramClicked() => ApplicationUrlHandler.OpenInstagramProfile(shown?.InstagramUser ?? "");
 
     public void OpenPost(FeedData post)
     {
-        // Back may lead to another post.
-        if (string.IsNullOrEmpty(post.FeedId) || screens.IsInTransition) return;
-        screen.Page.KeepPlace();
-        CurrentFeed.SetFeedElement(null);
-        CurrentFeed.SetFeedData(post);
-        screens.TransitionTo(FeatureManager.IsOn(TavrelFeatureFlags.LookRating) ? ScreenName.FeedViewScreenWithTags : ScreenName.FeedViewScreen,
-            TransitionType.SlideLeft).Forget();
+        if (string.IsNullOrEmpty(post.FeedId)) return;
+        (FeatureManager.IsOn(TavrelFeatureFlags.LookRating)
+            ? screens.TransitionTo<FeedViewScreenWithTags>(TransitionType.SlideLeft, Choose)
+            : screens.TransitionTo<FeedViewScreen>(TransitionType.SlideLeft, Choose)).Forget();
+
+        void Choose(Screen next) => (CurrentFeed.FeedElement, CurrentFeed.FeedData) = (null, post);
     }
 
     public void ToggleFollow(bool isWanted)

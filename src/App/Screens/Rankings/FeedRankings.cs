@@ -23,9 +23,10 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
     private CancellationToken visit;
     private bool isOpen, isFilled;
 
-    private static GestureTracker? Gestures => ServiceManager.Get<GestureTracker>();
+    /// <summary>Whose profile was opened from the rankings: whoever comes back from it finds them as they were.</summary>
+    public (TagData Tag, string UserId)? ChosenPerson { get; set; }
 
-    private static HomeFeed Feed => MoxarisSceneContext.Context.HomeFeed;
+    private static GestureTracker? Gestures => ServiceManager.Get<GestureTracker>();
 
     private LeaderboardWidget Panel => screen.LeaderboardWidget;
 
@@ -56,14 +57,15 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
         Panel.RectTransform.AnchoredPosition = default;
         var states = ServiceManager.Need<MoxarisAppStateManager>();
         if (states.GetState<TagData>(StateNames.LeaderboardTagSelected) is { } tag) Panel.LoadLeaderboardForTag(tag).Forget();
-        else if (Feed.RankedPerson is { } person) Panel.LoadLeaderboardForTag(person.Tag, person.UserId).Forget();
+        else if (ChosenPerson is { } person) Panel.LoadLeaderboardForTag(person.Tag, person.UserId).Forget();
         states.RemoveState(StateNames.LeaderboardTagSelected);
+        ChosenPerson = null;
     }
 
     public async Task Close()
     {
         if (!isOpen) return;
-        isOpen = false;
+        (isOpen, ChosenPerson) = (false, null);
         usage.Stop();
         AnalyticsReporter.LogEvent("LeaderboardUsageDuration", ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
         Panel.RectTransform.KillTweens();
@@ -78,7 +80,7 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
             LinkVisits.SayNowhere();
             return;
         }
-        Feed.RankedPerson = Panel.Current is { } tag ? (tag, userId) : null;
+        ChosenPerson = Panel.Current is { } tag ? (tag, userId) : null;
         await UserProfileTransitioner.GoToProfile(ServiceManager.TryGet<IAccountService>()?.Username == profile.prefUsername, profile.prefUsername, userId);
     }
 

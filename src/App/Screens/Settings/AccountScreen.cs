@@ -221,7 +221,6 @@ public sealed class AccountBehaviour(
 {
     private const string UserPhoneNumberAttributeKey = "phone_number";
 
-    private Screen? fromScreen;
     private UserProfile? stored;
 
     /// <summary>Whoever has one has a name, too.</summary>
@@ -229,13 +228,12 @@ public sealed class AccountBehaviour(
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        (this.fromScreen, stored) = (fromScreen, null);
+        stored = null;
         GetUserData().Forget();
         SetProfileData().Forget();
     }
 
-    public Task OnBackButtonClick() => screens.TransitionTo(
-        fromScreen?.ScreenId == ScreenName.MyProfileScreen ? ScreenName.MyProfileScreen : ScreenName.SettingsScreen, TransitionType.SlideRight);
+    public Task OnBackButtonClick() => screens.GoBack(TransitionType.SlideRight);
 
     public async Task GetUserData()
     {

@@ -215,7 +215,7 @@ public sealed partial class ReportIssueBehaviour(
         screen.OnReportFormSubmit -= HandleReportSubmit;
     }
 
-    public void HandleBackButtonClick() => screens.TransitionTo<SettingsScreen>(TransitionType.SlideRight).Forget();
+    public void HandleBackButtonClick() => screens.GoBack(TransitionType.SlideRight).Forget();
 
     public void HandleRemoveImage() => attachedImagePath = "";
 

@@ -147,14 +147,7 @@ public sealed class SettingsBehaviour(SettingsScreen screen, IScreenService scre
     private const string ReportSubmittedText = "Your report was submitted.";
     private const float ToastFade = 0.5f, ToastSeconds = 1;
 
-    private static readonly HashSet<string> openedFromHere =
-        [ScreenName.AccountScreen, ScreenName.DevToolsScreen, ScreenName.ReportIssueScreen, ScreenName.BlockedUsersScreen];
-
-    private static string previousScreen = ScreenName.MyProfileScreen;
-
     private bool isAsking;
-
-    static SettingsBehaviour() => ProcessStatics.OnReset(() => previousScreen = ScreenName.MyProfileScreen);
 
     private bool AreNotificationsOn =>
         !states.HasState(NotificationStateNames.AreNotificationsEnabled) || states.GetState<bool>(NotificationStateNames.AreNotificationsEnabled);
@@ -163,13 +156,12 @@ public sealed class SettingsBehaviour(SettingsScreen screen, IScreenService scre
 
     public override void OnPostEnteringScreen(Screen? fromScreen)
     {
-        if (fromScreen != null && !openedFromHere.Contains(fromScreen.ScreenId)) previousScreen = fromScreen.ScreenId;
         if (!states.GetState<bool>(StateNames.DisplayReportIssueToast)) return;
         states.SetState(StateNames.DisplayReportIssueToast, false);
         screen.ToastMessage.ShowMessageSuccess(ToastFade, ToastSeconds, ReportSubmittedText);
     }
 
-    public Task BackButtonClick() => screens.TransitionTo(previousScreen, TransitionType.None, TransitionType.SlideLeft);
+    public Task BackButtonClick() => screens.GoBack(TransitionType.None, TransitionType.SlideLeft);
 
     public Task OnMyAccountClick() => screens.TransitionTo<AccountScreen>(TransitionType.SlideLeft);
 

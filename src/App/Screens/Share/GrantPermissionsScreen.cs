@@ -32,16 +32,13 @@ public sealed class GrantPermissionsScreen : TavrelScreen<GrantPermissionsBehavi
 
 public sealed class GrantPermissionsBehavior(GrantPermissionsScreen screen, IScreenService screens) : BehaviourBase(screen)
 {
-    private string openedFrom = ScreenName.MyProfileScreen;
-
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        if (fromScreen != null) openedFrom = fromScreen.ScreenId;
         var isAllowed = MobileGalleryManager.CheckPermissions();
         screen.Reason.Content = isAllowed ? "There may be no space left, or Moxaris may not write to your pictures. See to that, and try again."
             : "Moxaris may not write to your pictures. Allow it in the settings, and try again.";
         screen.SettingsButton.Node.IsActive = !isAllowed && PhotoGallery.Current.HasSettings;
     }
 
-    public Task OnBackClick() => screens.TransitionTo(openedFrom, TransitionType.None, TransitionType.SlideDown, ScreenLayer.ModalScreen);
+    public Task OnBackClick() => screens.GoBack(TransitionType.None, TransitionType.SlideDown);
 }

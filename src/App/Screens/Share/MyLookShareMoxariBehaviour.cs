@@ -12,7 +12,6 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     private VideoTextureRenderer? video;
     private ShareMoxariExport? renderedImages;
     private Ref<Texture> lookPicture;
-    private string openedFrom = ScreenName.MyProfileScreen;
     private ShareSubject subject = ShareSubject.Look;
 
     // What ends later than the panel that asked for it counts no more.
@@ -35,8 +34,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        if (fromScreen != null && fromScreen.ScreenId != ScreenName.GrantPermissionsScreen) openedFrom = fromScreen.ScreenId;
-        subject = openedFrom == ScreenName.SceneCreatorScreen ? ShareSubject.OwnAvatar : ShareSubject.Look;
+        subject = screens.PreviousScreenId == ScreenName.SceneCreatorScreen ? ShareSubject.OwnAvatar : ShareSubject.Look;
         screen.ShowFailure(false);
         screen.lookPreview.SetStateRendering();
         ShowPicture(ShowLook()).Forget();
@@ -193,7 +191,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         await Return();
     }
 
-    private Task Return() => screens.TransitionTo(openedFrom, TransitionType.None, TransitionType.SlideDown);
+    private Task Return() => screens.GoBack(TransitionType.None, TransitionType.SlideDown);
 
     private Task ShowPermissions() =>
         screens.TransitionTo<GrantPermissionsScreen>(TransitionType.SlideUp, leaving: TransitionType.None, layer: ScreenLayer.ModalScreen);

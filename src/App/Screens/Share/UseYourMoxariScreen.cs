@@ -40,13 +40,9 @@ public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenSer
     private ProfileExports? renderedImages;
     private int opening;
 
-    public string PreviousScreen { get; private set; } = ScreenName.MyProfileScreen;
+    public string PreviousScreen => screens.PreviousScreenId;
 
-    public override void OnPreEnteringScreen(Screen? fromScreen)
-    {
-        if (fromScreen != null && fromScreen.ScreenId != ScreenName.GrantPermissionsScreen) PreviousScreen = fromScreen.ScreenId;
-        screen.Avatar.Show();
-    }
+    public override void OnPreEnteringScreen(Screen? fromScreen) => screen.Avatar.Show();
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
@@ -118,7 +114,7 @@ public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenSer
     public Task OnExitClick()
     {
         AnalyticsReporter.LogEvent("CloseExportMoxariScreenEvent");
-        return screens.TransitionTo(PreviousScreen, TransitionType.None, TransitionType.SlideDown);
+        return screens.GoBack(TransitionType.None, TransitionType.SlideDown);
     }
 
     private Task ShowPermissions() =>

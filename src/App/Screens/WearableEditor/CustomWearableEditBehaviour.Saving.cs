@@ -84,7 +84,7 @@ public partial class CustomWearableEditBehaviour
 
     private async Task TransitionScreenAfterSaving(string id, bool equipAfter)
     {
-        var isFromAvatar = fromScreen == ScreenName.AvatarScreen;
+        var isFromAvatar = IsForAvatar;
         var next = isFromAvatar ? ScreenName.AvatarScreen : equipAfter ? ScreenName.SceneCreatorScreen : ScreenName.CustomTemplateSelectionScreen;
         await screens.TransitionTo(next);
         if (isFromAvatar || equipAfter) await PutOnAsync(id, keepsAvatar: !isFromAvatar);

@@ -27,7 +27,6 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     /// <summary>Seconds that surfaces and patterns may take to be listed.</summary>
     private const float LibraryPatience = 3;
 
-    private string fromScreen = ScreenName.None;
     private bool hasEntered;
     private WearablePerformer? place;
     private UgcwEditorView? editorView;
@@ -41,13 +40,16 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
 
     protected IWearableService _WearableService => wearables;
 
+    /// <summary>The wheel opened the editor, and gets the design.</summary>
+    private bool IsForAvatar => screens.PreviousScreenId == ScreenName.AvatarScreen;
+
     protected CustomWearableEditScreen _Screen => GetOwnerScreenAs<CustomWearableEditScreen>()!;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         LinkVisits.MayLeave = MayLeaveAsync;
         if (IsOnlyAside(fromScreen)) return;
-        (hasEntered, this.fromScreen, wearable) = (false, fromScreen?.ScreenId ?? ScreenName.None, null);
+        (hasEntered, wearable) = (false, null);
         place = StagedWearable.MakePlace();
         editorView = new Area(_Screen.Node, StyleSheet.Light).WearableEditor("Editor");
         // Below the dialogs.
@@ -72,7 +74,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         garment?.Dispose();
         place.OrNull()?.Node.Destroy();
         (editor, editorView, garment, place) = (null, null, null, null);
-        (fromScreen, wearableId) = (ScreenName.None, null);
+        wearableId = null;
     }
 
     /// <summary>The design is still there when developers come back from their menu.</summary>
@@ -80,7 +82,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
 
     protected virtual void OnSaveClicked()
     {
-        if (fromScreen == ScreenName.AvatarScreen) SaveWearableAsync(equipAfter: true).Forget();
+        if (IsForAvatar) SaveWearableAsync(equipAfter: true).Forget();
         else ShowSavePopup();
     }
 
@@ -238,5 +240,5 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         screens.TransitionTo(ScreenName.CustomWearableEditScreen).Forget();
     }
 
-    private Task GoBack() => screens.TransitionTo(fromScreen == ScreenName.None ? ScreenName.CustomTemplateSelectionScreen : fromScreen);
+    private Task GoBack() => screens.GoBack();
 }

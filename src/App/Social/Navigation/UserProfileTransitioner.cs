@@ -17,14 +17,10 @@ public static class UserProfileTransitioner
     public static Task GoToProfile(bool isOwn, string? username, string? userId) =>
         isOwn ? ServiceManager.Need<IScreenService>().TransitionTo(ScreenName.MyProfileScreen, TransitionType.None) : GoToUserProfile(username, userId);
 
-    public static Task GoToUserProfile(string? targetUsername, string? userId)
-    {
-        var screens = ServiceManager.Need<IScreenService>();
-        // Back may lead to the profile of somebody else, so a press that comes too early changes nothing.
-        if (screens.CurrentScreenId != ScreenName.UserProfileScreen || screens.GetScreen<UserProfileScreen>() is not { } open)
-            return screens.TransitionTo<UserProfileScreen>(TransitionType.SlideLeft, _ => (Username, UserId) = (targetUsername, userId));
-        (Username, UserId) = (targetUsername, userId);
-        open.Open(new(targetUsername, userId));
-        return Task.CompletedTask;
-    }
+    // A press that comes too early changes nothing.
+    public static Task GoToUserProfile(string? targetUsername, string? userId) =>
+        ServiceManager.Need<IScreenService>().TransitionTo<UserProfileScreen>(TransitionType.SlideLeft, _ => Choose(new(targetUsername, userId)));
+
+    /// <summary>The person whose profile comes next.</summary>
+    internal static void Choose(UserInfo user) => (Username, UserId) = (user.Username, user.UserId);
 }

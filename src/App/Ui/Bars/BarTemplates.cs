@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Resources;
 using Moxaris.UI.Components.Widgets;
 using Moxaris.UI.Scroller;
@@ -16,13 +17,14 @@ public static class BarTemplates
 
     private const int BarHeight = 64;
     private const int BarBottom = 24;
+    private const int HomeSlot = 6;
 
     // Slot, name and icon of each button, from left to right.
     private static readonly (int Slot, string Name, string Symbol)[] buttons =
     [
         (0, "Avatar", "emoji_people"), (1, "CreateOutfit", "styler"), (2, "Settings", "settings"),
         (3, "MyLooks", "photo_library"), (4, "NewLook", "photo_camera"), (5, "MyMoxari", "face_retouching_natural"),
-        (11, "MyProfileLeft", "account_circle"), (6, "BrowseLooks", "home"), (9, "MyCloset", "apparel"),
+        (11, "MyProfileLeft", "account_circle"), (HomeSlot, "BrowseLooks", "home"), (9, "MyCloset", "apparel"),
         (7, "NewLookSocialCTA", "add"), (10, "Activity", "notifications"), (8, "MyProfile", "account_circle"),
     ];
 
@@ -62,6 +64,8 @@ public static class BarTemplates
         {
             var made = new MoxarisButton[buttons.Length];
             foreach (var (slot, name, symbol) in buttons) made[slot] = content.NavButton(name, symbol);
+            // From the main places, which have no Back of their own, Escape leads to the feed.
+            made[HomeSlot].PressedBy(Key.Escape).Node.Get<Shortcut>()!.GivesWay = true;
             return made;
         });
         (toggles.InitializeOnLaunch, toggles.MaxButtonsToEnableScrolling) = (false, 7);

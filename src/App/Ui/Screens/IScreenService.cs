@@ -11,6 +11,9 @@ public interface IScreenService
     /// <summary>The screen that is current or being entered.</summary>
     string CurrentScreenId { get; }
 
+    /// <summary>Where <see cref="GoBack"/> leads.</summary>
+    string PreviousScreenId { get; }
+
     /// <summary>A change is over.</summary>
     event Action<IScreen>? OnScreenEnter;
 
@@ -40,6 +43,12 @@ public interface IScreenService
 
     Task TransitionTo(string newScreenId, TransitionType inTransitionType,
         TransitionType outTransitionType, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen);
+
+    /// <summary>To where people came from, and to what was shown there.</summary>
+    Task GoBack(TransitionType transition = TransitionType.Fade, TransitionType? leaving = null);
+
+    /// <summary>Screens that come meanwhile are only passed: from the last one, Back leads to where people are now.</summary>
+    Task PassThrough(Func<Task> way);
 
     /// <summary>Makes the screen before anybody goes there, in steps of a frame each, so that it opens at once.</summary>
     Task Prepare<T>() where T : Screen;

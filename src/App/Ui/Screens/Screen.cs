@@ -135,6 +135,15 @@ public abstract class BehaviourBase(Screen? ownerScreen = null)
     /// <summary>Begins before the screen comes in, and ends as soon as people leave it. What is answered later is dropped.</summary>
     public CancellationToken Visit => visit?.Token ?? new(canceled: true);
 
+    /// <summary>
+    /// What the screen shows of all that it can show, such as whose profile. Set before people come back to it. None where there is
+    /// only one thing.
+    /// </summary>
+    public virtual object? Subject { get => null; set { } }
+
+    /// <summary>How far people have gone on the screen, such as down a list. Set before it comes in: none for those who come anew.</summary>
+    public virtual object? Place { get => null; set { } }
+
     public T? GetOwnerScreenAs<T>() where T : class => OwnerScreen as T;
 
     public virtual void OnScreenReady() { }

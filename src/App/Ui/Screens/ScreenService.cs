@@ -13,6 +13,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     private readonly Graphic? transitionBackground = screenComponents.transitionBackground;
     private readonly Dictionary<string, ScreenConfig> registeredScreens = [];
     private readonly Dictionary<string, Task<Screen?>> preparing = [];
+    private readonly ScreenHistory history = new();
     private bool initialized;
     private ScreenLayer activeLayer = ScreenLayer.NormalScreen;
 
@@ -27,6 +28,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     public bool IsInTransition { get; private set; }
 
     public string CurrentScreenId { get; private set; } = "";
+
+    public string PreviousScreenId => history.Before.ScreenId;
 
     public event Action<IScreen>? OnScreenEnter;
 
@@ -66,6 +69,28 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         TransitionType outTransitionType, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen) =>
         TransitionTo(newScreenId, Color.Clear, inTransitionType, outTransitionType, inScreenLayer);
 
+    public Task GoBack(TransitionType transition = TransitionType.Fade, TransitionType? leaving = null)
+    {
+        var before = history.Before;
+        return TransitionTo(before.ScreenId, Color.Clear, transition, leaving ?? transition, ScreenLayer.NormalScreen, screen =>
+        {
+            if (before.Subject != null) screen.Behaviour!.Subject = before.Subject;
+        });
+    }
+
+    public async Task PassThrough(Func<Task> way)
+    {
+        history.BeginPassing();
+        try
+        {
+            await way();
+        }
+        finally
+        {
+            history.EndPassing();
+        }
+    }
+
     public Task Prepare<T>() where T : Screen => Prepare(typeof(T).Name);
 
     public T? GetScreen<T>() where T : Screen => FindOrMakeScreen(typeof(T).Name) as T;
@@ -90,11 +115,14 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
             if (transitionBackground.IsAlive()) transitionBackground.Color = background;
             var current = ActiveScreens.GetValueOrDefault(activeLayer).OrNull();
             CurrentScreenId = current?.ScreenId ?? "";
-            if (CurrentScreenId == id) return;
-
+            if (CurrentScreenId == id)
+            {
+                if (current?.Behaviour?.Subject != null) ShowAnother(current, prepare);
+                return;
+            }
             if (await Prepare(id) is not { } next) return;
             var leaving = current.IsAlive() ? transitionService.DoTransitionOut(current, outType) : Task.CompletedTask;
-            CrashReporter.Guard(() => prepare?.Invoke(next));
+            HandOver(current, next, prepare);
             await Change(current, next, id, leaving, inType, layer);
         }
         finally
@@ -113,8 +141,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         if (current != null) BeginLeaving(current, next);
         // Keys begin anew on each screen.
         Pointers.Selected = null;
-        next.Behaviour?.BeginVisit(current);
-        CrashReporter.Guard(() => next.OnPreEnteringScreen(current));
+        BeginEntering(next, current);
         await Task.WhenAll(leaving, entering);
         // The app was started anew meanwhile, and others have taken over.
         if (!next.IsAlive()) return;
@@ -130,6 +157,32 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         if (transitionBackground.IsAlive()) transitionBackground.Color = Color.Clear;
         newScreenView?.Invoke(ScreenEventTypes.ScreenView, id);
         CrashReporter.Guard(() => OnScreenEnter?.Invoke(next));
+    }
+
+    private void HandOver(Screen? current, Screen next, Action<Screen>? prepare)
+    {
+        if (current != null) history.Leave(current);
+        CrashReporter.Guard(() => prepare?.Invoke(next));
+        var place = history.Enter(next);
+        if (next.Behaviour is { } behaviour) behaviour.Place = place;
+    }
+
+    /// <summary>From one profile to another, for instance: the screen is left and entered, but stays where it is.</summary>
+    private void ShowAnother(Screen screen, Action<Screen>? prepare)
+    {
+        var shown = screen.Behaviour!.Subject;
+        HandOver(screen, screen, prepare);
+        if (Equals(shown, screen.Behaviour.Subject)) return;
+        BeginLeaving(screen, screen);
+        CrashReporter.Guard(() => screen.OnPostLeavingScreen(screen));
+        BeginEntering(screen, screen);
+        CrashReporter.Guard(() => screen.OnPostEnteringScreen(screen));
+    }
+
+    private static void BeginEntering(Screen next, Screen? current)
+    {
+        next.Behaviour?.BeginVisit(current);
+        CrashReporter.Guard(() => next.OnPreEnteringScreen(current));
     }
 
     private static void BeginLeaving(Screen current, Screen? next)
