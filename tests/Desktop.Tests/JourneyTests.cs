@@ -17,12 +17,19 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
     public static TheoryData<string> Journeys =>
         ShareOf(Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "journeys")).Select(file => Path.GetFileNameWithoutExtension(file)).Order());
 
+    /// <summary>By what chance decides.</summary>
+    public static TheoryData<string> Roads => ShareOf(["1", "2", "3", "4", "5"]);
+
     public static TheoryData<string> GalleryScenes => ShareOf(GalleryScene.All.Select(scene => scene.Name));
 
     public static TheoryData<string> ScenesWithSteps => [.. GalleryScene.All.Where(scene => scene.Steps.Length > 0).Select(scene => scene.Name)];
 
     [Theory, MemberData(nameof(Journeys))]
     public void Journey(string name) => Drive(File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", name + ".txt")));
+
+    /// <summary>2,000 steps in all: links, pushes, the bar, Back and Escape, mostly before the last thing has ended.</summary>
+    [Theory, MemberData(nameof(Roads))]
+    public void Journey_without_an_aim_from_which_Back_leads_to_the_feed(string seed) => Drive([.. SignIn(), "roam 400 " + seed]);
 
     [Theory, MemberData(nameof(ScenesWithSteps))]
     public void The_steps_of_a_gallery_scene_can_be_done(string name) => Drive(["gallery " + name, .. GalleryScene.Find(name)!.Steps.Split('\n')]);
@@ -44,10 +51,9 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
                 ]),
             "open SocialFeedsScreen", "step 6", "handles",
         ];
-        var signIn = File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar");
         var output = new StringWriter();
         // Much is still got ready during the first round.
-        Drive([.. signIn, .. round[..^1], .. round, "tap NavBar/Avatar", "see Hint", .. round], output);
+        Drive([.. SignIn(), .. round[..^1], .. round, "tap NavBar/Avatar", "see Hint", .. round], output);
         var handles = output.ToString().Split('\n', StringSplitOptions.RemoveEmptyEntries);
         Assert.Equal(handles[..(handles.Length / 2)], handles[(handles.Length / 2)..]);
     }
@@ -111,6 +117,10 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
         var (part, of) = Environment.GetEnvironmentVariable("SHARE")?.Split("of") is [var first, var second] ? (int.Parse(first), int.Parse(second)) : (1, 1);
         return [.. names.Where((_, i) => i % of == part - 1)];
     }
+
+    /// <summary>From the first start to the feed.</summary>
+    private static IEnumerable<string> SignIn() =>
+        File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar");
 
     private void Drive(string[] lines, TextWriter? output = null) => stage.Run(() =>
     {

@@ -15,6 +15,7 @@ using Moxaris.Engine.Objects;
 using Moxaris.Gallery;
 using Moxaris.Refs;
 using Moxaris.UI;
+using Moxaris.UI.Screens;
 
 namespace Moxaris.Desktop.Drive;
 
@@ -31,6 +32,9 @@ public sealed class Driver : IDisposable
     private const float Patience = 60;
 
     private const float FrameTime = 1 / 60f;
+
+    /// <summary>Long enough for a change of screens in a few frames.</summary>
+    private const float LongFrame = 0.1f;
 
     /// <summary>So long people look at what they pressed before they press again.</summary>
     private const float PressPause = 0.7f;
@@ -51,6 +55,8 @@ public sealed class Driver : IDisposable
 
     /// <summary>When the time was asked for last.</summary>
     private static long asked = Stopwatch.GetTimestamp();
+
+    private static float frameTime = FrameTime;
 
     // Scripts may open the developer menu.
     static Driver() => Environment.SetEnvironmentVariable("MOXARIS_DEVELOPER", "1");
@@ -158,6 +164,7 @@ public sealed class Driver : IDisposable
             case ["see", ..]: See(rest); break;
             case ["gone", ..]: Until(() => ScreenReader.Find(rest) == null, () => $"\"{rest}\" is still there."); break;
             case ["wander", var count, var seed]: Wander((int)Number(count), (int)Number(seed), output); break;
+            case ["roam", var count, var seed]: Roam((int)Number(count), (int)Number(seed), output); break;
             case ["fingers"]:
                 if (TouchAreas.TooSmall().ToArray() is { Length: > 0 } small) throw new DriveException($"Too small to touch: {string.Join(", ", small)}");
                 break;
@@ -206,6 +213,49 @@ public sealed class Driver : IDisposable
         var problems = string.Join("\n\n", wanderer.Problems.Select(problem => $"{problem.Key}\n  after\n    {problem.Value}"));
         if (!isPersistent) throw new DriveException(problems);
         output.WriteLine(problems);
+    }
+
+    /// <summary>After each few steps it goes back, which must lead to the feed.</summary>
+    private void Roam(int steps, int seed, TextWriter output)
+    {
+        const int StepsAtOnce = 40;
+        var roamer = new Roamer(seed);
+        frameTime = LongFrame;
+        try
+        {
+            for (var i = 1; i <= steps; i++)
+            {
+                var step = roamer.Next(app.CurrentScreen, name => PlaceNow(name) != null);
+                if (!step.StartsWith("tap ", StringComparison.Ordinal)) Do(step, output);
+                else if (PlaceNow(step[4..]) is { } place) Play(PointerScript.Tap(place));
+                Step(roamer.Pause());
+                if (i % StepsAtOnce == 0 || i == steps) GoBackToFeed(roamer);
+            }
+        }
+        finally
+        {
+            frameTime = FrameTime;
+        }
+    }
+
+    /// <summary>Null when it can't be pressed.</summary>
+    private static Vector2? PlaceNow(string name) =>
+        ScreenReader.Find(name) is { } node && ScreenReader.WhyNotPressable(node, out var pixel) == null ? pixel : null;
+
+    private void GoBackToFeed(Roamer roamer)
+    {
+        const int MostSteps = 60;
+        const float Pause = 0.7f;
+        const string Feed = nameof(SocialFeedsScreen);
+        // A link may still be on its way.
+        Step(Pause);
+        for (var i = 0; i < MostSteps && (app.CurrentScreen != Feed || app.IsChangingScreens); i++)
+        {
+            roamer.Remember($"{app.CurrentScreen}: back");
+            PressKey("Escape");
+            Step(Pause);
+        }
+        if (app.CurrentScreen != Feed) throw new DriveException($"Back leads to \"{app.CurrentScreen}\", and not to the feed, after\n    {roamer.LastSteps}");
     }
 
     private static void Keep(string state, uint number)
@@ -286,14 +336,14 @@ public sealed class Driver : IDisposable
 
     private static void Play(Task task)
     {
-        while (!task.IsCompleted) StepOnce();
+        while (!task.IsCompleted) StepOnce(frameTime);
         task.GetAwaiter().GetResult();
         Step(0.05f);
     }
 
     private static void Step(float seconds)
     {
-        for (var left = seconds; left > 0; left -= FrameTime) StepOnce();
+        for (var left = seconds; left > 0; left -= frameTime) StepOnce(frameTime);
     }
 
     private static void StepOnce(float seconds = FrameTime)
