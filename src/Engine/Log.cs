@@ -11,13 +11,16 @@ public static class Log
     /// <summary>Takes each exception that the engine caught because nobody else did. Without it, they become messages.</summary>
     public static Action<Exception>? ExceptionHandler { get; set; }
 
+    /// <summary>Takes warnings and errors in place of the log, and may write them there itself.</summary>
+    public static Action<LogLevel, string>? ProblemHandler { get; set; }
+
     public static event Action<LogLevel, string>? Written;
 
     public static void Info(string message) => Write(LogLevel.Info, message);
 
-    public static void Warning(string message) => Write(LogLevel.Warning, message);
+    public static void Warning(string message) => Report(LogLevel.Warning, message);
 
-    public static void Error(string message) => Write(LogLevel.Error, message);
+    public static void Error(string message) => Report(LogLevel.Error, message);
 
     public static void Exception(Exception exception)
     {
@@ -32,5 +35,11 @@ public static class Log
     {
         Handler(severity, message);
         Written?.Invoke(severity, message);
+    }
+
+    private static void Report(LogLevel severity, string message)
+    {
+        if (ProblemHandler != null) ProblemHandler(severity, message);
+        else Write(severity, message);
     }
 }

@@ -23,8 +23,8 @@ public class DefaultTavrelApiPathResolver(Func<string, string, string?>? remoteT
             return moved;
         return environment switch
         {
-            BackendEnvironment.QA or BackendEnvironment.Prod => "https://api.moxaris.test/v1",
-            BackendEnvironment.Dev => "https://api.moxaris.test/v1/",
+            BackendEnvironment.QA or BackendEnvironment.Prod => ApiAddresses.Main,
+            BackendEnvironment.Dev => ApiAddresses.Main + "/",
             _ => throw new ArgumentOutOfRangeException(nameof(environment), environment, null),
         };
     }

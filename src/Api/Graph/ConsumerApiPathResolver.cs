@@ -6,7 +6,7 @@ public sealed class ConsumerApiPathResolver : IApiClientPathResolver
 {
     public string GetApiBaseUrl(BackendEnvironment environment) => environment switch
     {
-        BackendEnvironment.QA or BackendEnvironment.Prod or BackendEnvironment.Dev => "https://graph.moxaris.test/consumer/graphql",
+        BackendEnvironment.QA or BackendEnvironment.Prod or BackendEnvironment.Dev => ApiAddresses.Graph,
         _ => throw new ArgumentOutOfRangeException(nameof(environment), environment, null),
     };
 }

@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
 using Moxaris.Api.Web;
+using Moxaris.Services.Configs;
 using Newtonsoft.Json;
 
 namespace Moxaris.Services.Auth;
@@ -12,7 +13,7 @@ public class CognitoIDP(string region)
     // Somebody looks at a spinner meanwhile, and the answers are short.
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(8);
 
-    private readonly Uri endpoint = new($"https://identity.{region}.moxaris.test/");
+    private readonly Uri endpoint = new(string.Format(ApiAddresses.Identity, region));
 
     /// <summary>The operations' names on the wire.</summary>
     public static class AmzTarget

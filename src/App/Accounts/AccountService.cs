@@ -23,7 +23,7 @@ public sealed class AccountService : IAccountService, IDisposable
         (Environment, S3Service) = (environment, s3Service);
         if (!config.TryGetClientData(environment, out var apiKey, out var clientId))
         {
-            Log.Error("[AccountService] couldn't get the client data for the current platform ");
+            CrashReporter.LogError("[AccountService] couldn't get the client data for the current platform ");
             return;
         }
         Init(clientId!, "", "", apiKey!, tavrelApiResolver);
@@ -109,7 +109,7 @@ public sealed class AccountService : IAccountService, IDisposable
         }
         catch (Services.Auth.Exception exception)
         {
-            Log.Error("Sign In Exception handled " + System.Environment.NewLine + exception);
+            CrashReporter.LogError("Sign In Exception handled " + System.Environment.NewLine + exception);
             CustomAuth.ConfirmationRequiredChallenge.LastError = exception.Message;
             return null;
         }
@@ -126,7 +126,7 @@ public sealed class AccountService : IAccountService, IDisposable
         }
         catch (NotAuthorizedException exception)
         {
-            Log.Error("Refresh Tokens Exception" + System.Environment.NewLine + exception);
+            CrashReporter.LogError("Refresh Tokens Exception" + System.Environment.NewLine + exception);
             return exception.Message;
         }
     }
@@ -157,7 +157,7 @@ public sealed class AccountService : IAccountService, IDisposable
         }
         catch (Services.Auth.Exception exception)
         {
-            Log.Error("Get User Attributes Exception handled " + System.Environment.NewLine + exception);
+            CrashReporter.LogError("Get User Attributes Exception handled " + System.Environment.NewLine + exception);
             return null;
         }
     }
@@ -267,7 +267,7 @@ public sealed class AccountService : IAccountService, IDisposable
         shared.DefaultHeader["x-api-key"] = apiKey;
         if (appClientID.Length > 0 && appClientSecret.Length > 0)
         {
-            Log.Warning("AccountService: Using x-client-hash");
+            CrashReporter.LogWarning("AccountService: Using x-client-hash");
             var (name, value) = GetClientHashHeader(appClientID, appClientSecret);
             shared.DefaultHeader[name] = value;
         }
@@ -301,7 +301,7 @@ public sealed class AccountService : IAccountService, IDisposable
         }
         catch (Services.Auth.Exception exception)
         {
-            Log.Error(logText + System.Environment.NewLine + exception);
+            CrashReporter.LogError(logText + System.Environment.NewLine + exception);
             return exception.Message;
         }
     }

@@ -35,12 +35,12 @@ public sealed class AccountServiceConfig : DataAsset, IAccountServiceConfig
         (clientApiKey, clientId) = (null, null);
         if (!Data.TryGetValue(environment, out var data))
         {
-            Log.Error($"[AccountServiceConfig] there is no client data configured for the backend environment: {environment}");
+            CrashReporter.LogError($"[AccountServiceConfig] there is no client data configured for the backend environment: {environment}");
             return false;
         }
         if (!data.clientIds.TryGetValue(Platform, out clientId))
         {
-            Log.Error($"[AccountServiceConfig] no client ID configured for the backend platform {Platform} on {environment}");
+            CrashReporter.LogError($"[AccountServiceConfig] no client ID configured for the backend platform {Platform} on {environment}");
             return false;
         }
         (ClientId, ClientApiKey, clientApiKey) = (clientId, data.clientKey, data.clientKey);

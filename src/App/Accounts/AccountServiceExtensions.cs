@@ -58,7 +58,7 @@ public static class AccountServiceExtensions
                 }
                 catch (Exception)
                 {
-                    Log.Error("Refreshusertoken: acountservice.refreshtokens error");
+                    CrashReporter.LogError("Refreshusertoken: acountservice.refreshtokens error");
                 }
             }
             await accountService.GetUserId();

@@ -32,7 +32,7 @@ public sealed class AutoLoginService(
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
             // The token may well be good: the next start tries again.
-            Log.Error("Refresh Tokens Timeout" + Environment.NewLine + exception);
+            CrashReporter.LogError("Refresh Tokens Timeout" + Environment.NewLine + exception);
             IsUnanswered = true;
             return false;
         }
@@ -87,7 +87,7 @@ internal static class StoredToken
     public static string? Read(string name)
     {
         if (SecureStore.Read(name) is { Length: > 0 } token) return token;
-        var states = ServiceManager.Get<MoxarisAppStateManager>();
+        var states = ServiceManager.TryGet<MoxarisAppStateManager>();
         var (earlier, forget) = name == AccountStateNames.UserToken
             ? (states?.GetState<string>(name), (Action)(() => states?.RemovePermanentState(name)))
             : (Preferences.GetText(name), () => Preferences.Delete(name));

@@ -79,7 +79,7 @@ public sealed class CustomAuth(AuthClient auth)
         public async Task<AuthClient.Challenge?> SendCustomChallengeAnswer(AuthConfirmationMethod method)
         {
             var metadata = new Dictionary<string, string> { ["medium"] = method.ToString().ToLowerInvariant() };
-            if (ServiceManager.GetService<IAuthEncryptionParams>(this) is { } encryption)
+            if (ServiceManager.TryGet<IAuthEncryptionParams>(this) is { } encryption)
             {
                 foreach (var (key, value) in encryption.ExtraClientMetadata ?? new Dictionary<string, string>()) metadata.Add(key, value);
                 var nonce = Guid.NewGuid().ToString();

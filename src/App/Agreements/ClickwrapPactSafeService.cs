@@ -70,7 +70,7 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
         if (published?.ToArray() is not { } contracts) return;
         if (contracts.Length < 2)
         {
-            Log.Error($"[Clickwrap] Update contract ids error. Only {contracts.Length} contract id's found.");
+            CrashReporter.LogError($"[Clickwrap] Update contract ids error. Only {contracts.Length} contract id's found.");
             return;
         }
         for (var i = 0; i < latest.Length; i++) latest[i] = (contracts[i].Key, contracts[i].Value);
@@ -95,7 +95,7 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
         await RetrieveLatestContractVersions();
         if (!AreContractsKnown)
         {
-            Log.Error("[Clickwrap] Send event error. Empty contract IDs!");
+            CrashReporter.LogError("[Clickwrap] Send event error. Empty contract IDs!");
             return false;
         }
         var (id, version) = latest[(int)contract];
@@ -114,7 +114,7 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
         }
         catch (JsonException exception)
         {
-            Log.Error($"[Clickwrap] Send {responseType} error. {exception.Message}");
+            CrashReporter.LogError($"[Clickwrap] Send {responseType} error. {exception.Message}");
             return null;
         }
     }
@@ -125,7 +125,7 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
         var request = new WebRequest($"{settings.ClickwrapEndpoint.TrimEnd('/')}/{relativeUri}", method) { Limit = patience };
         request.SetHeader("Content-Type", "application/json;charset=utf-8");
         if (await request.Send() == WebRequestResult.Success) return request.Text;
-        Log.Error($"[Clickwrap] Send {responseType} error. {request.Error}");
+        CrashReporter.LogError($"[Clickwrap] Send {responseType} error. {request.Error}");
         return null;
     }
 }

@@ -18,7 +18,7 @@ public sealed class AccountServicesInstaller : IMoxarisInstaller, IMoxarisInitia
         builder.RegisterInstance(TavrelAuthEncryptionParams.Default).As<IAuthEncryptionParams>();
         builder.Register(() => new ImageApi()).As<IImageApi>();
         // The experiment service may lead the app to another back end.
-        static string? RemoteText(string config, string key) => ServiceManager.Get<IABTestingService>()?.GetFromConfig(config, key, "");
+        static string? RemoteText(string config, string key) => ServiceManager.TryGet<IABTestingService>()?.GetFromConfig(config, key, "");
         builder.Register<AccountService>().As<IAccountService>().AsSelf()
             .WithParameter<IApiClientPathResolver>(new DefaultTavrelApiPathResolver(RemoteText)).WithParameter(BackendEnvironment.Prod);
         builder.Register<SocialApiConfiguration>();

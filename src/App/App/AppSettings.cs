@@ -6,7 +6,7 @@ using Moxaris.Social;
 
 namespace Moxaris.Apps;
 
-/// <summary>What a build brings along: keys towards the back ends, and what the flags say without a network.</summary>
+/// <summary>What a build brings along: addresses of all outside services and keys to them, and what the flags say without a network.</summary>
 public static class AppSettings
 {
     public static AccountServiceConfig AccountService { get; set; } = new()
@@ -22,6 +22,27 @@ public static class AppSettings
 
     /// <summary>The identity provider wants one of whoever signs up by phone number. Nobody ever signs in with it.</summary>
     public static string PlaceholderPassword { get; set; } = Environment.GetEnvironmentVariable("MOXARIS_PLACEHOLDER_PASSWORD") ?? "GlimmerTrout";
+
+    /// <summary>Accounts, closets and designs. Its client can't ask here, so it is told, as are the next two.</summary>
+    public static string MainApi { get => ApiAddresses.Main; set => ApiAddresses.Main = value; }
+
+    /// <summary>Profiles, and things that were bought.</summary>
+    public static string GraphApi { get => ApiAddresses.Graph; set => ApiAddresses.Graph = value; }
+
+    /// <summary>Who signs in, and with which codes. {0} stands for the region.</summary>
+    public static string IdentityProvider { get => ApiAddresses.Identity; set => ApiAddresses.Identity = value; }
+
+    /// <summary>The feed, follows, ratings, looks, closets and rewards.</summary>
+    public static string SocialApi { get; set; } = "https://social.moxaris.test";
+
+    /// <summary>Gates and remote configurations.</summary>
+    public static string ExperimentService { get; set; } = "https://config.moxaris.test/v1/";
+
+    /// <summary>Opens whenever there is a network.</summary>
+    public static string ConnectionCheck { get; set; } = "http://check.moxaris.test/";
+
+    /// <summary>Catalogues and assets.</summary>
+    public static string Content { get; set; } = "https://cdn.moxaris.test";
 
     public static StatsigABTestingConfig Experiments { get; set; } = new() { Name = "StatsigABTestingConfig", clientApiKey = "client-moxaris" };
 
@@ -61,6 +82,9 @@ public static class AppSettings
             .ToDictionary(environment => environment, _ => new UserSearchServiceEnvironmentData { UserSearchUrl = "https://search.moxaris.test" }),
     };
 
+    /// <summary>The content tables, for those who have no account and for developers.</summary>
+    public static string Tables { get; set; } = "https://tables.moxaris.test";
+
     /// <summary>Opens the content tables to those who have no account. The key is a demo value; the local tables take any.</summary>
     public static string TablesKey { get; set; } = Environment.GetEnvironmentVariable("MOXARIS_TABLES_KEY") ?? "keyMoxarisLocal01";
 
@@ -75,14 +99,14 @@ public static class AppSettings
     public static string SupportContact { get; set; } = "support@moxaris.test";
 
     /// <summary>Where developers can have the content from: that of users, of testers, and what was built last.</summary>
-    public static string ProdCloudFront { get; set; } = MoxarisUrls.CloudfrontUrl;
+    public static string ProdCloudFront { get; set; } = Content;
 
-    public static string QACloudFront { get; set; } = MoxarisUrls.CloudfrontUrl;
+    public static string QACloudFront { get; set; } = Content;
 
-    public static string LatestCloudFront { get; set; } = MoxarisUrls.CloudfrontUrl;
+    public static string LatestCloudFront { get; set; } = Content;
 
     /// <summary>Has the content of each build, by its number.</summary>
-    public static string SpecifyBucketUrl { get; set; } = MoxarisUrls.CloudfrontUrl + "/{0}";
+    public static string SpecifyBucketUrl { get; set; } = Content + "/{0}";
 
     /// <summary>Has the tables of developers.</summary>
     public static string Spreadsheets { get; set; } = "https://sheets.moxaris.test";

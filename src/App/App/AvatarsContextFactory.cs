@@ -12,11 +12,11 @@ public static class AvatarsContextFactory
         var assets = ServiceManager.Need<IAssetsService>();
         return CreateContext(
             assets,
-            ServiceManager.Get<HairColorService>() is { } hairColors ? new AvatarUgcMaterialLoader(hairColors, assets) : null,
-            ServiceManager.Get<SkinColorService>() is { } skinColors ? new AvatarUgcSkinColorLoader(skinColors) : null,
-            ServiceManager.Get<IPluroMaterialBuilder>(),
-            ServiceManager.Get<IUgcWearableDefinitionService>(),
-            ServiceManager.Get<IShaderlessAssetService>());
+            ServiceManager.TryGet<HairColorService>() is { } hairColors ? new AvatarUgcMaterialLoader(hairColors, assets) : null,
+            ServiceManager.TryGet<SkinColorService>() is { } skinColors ? new AvatarUgcSkinColorLoader(skinColors) : null,
+            ServiceManager.TryGet<IPluroMaterialBuilder>(),
+            ServiceManager.TryGet<IUgcWearableDefinitionService>(),
+            ServiceManager.TryGet<IShaderlessAssetService>());
     }
 
     /// <summary>Loaders and services over one source of assets.</summary>

@@ -26,7 +26,7 @@ public sealed class ContentServicesInstaller : IMoxarisInstaller, IMoxarisInitia
 
     public Task Initialize()
     {
-        ServiceManager.Need<IAccountService>().UserChanged += () => ServiceManager.Get<WardrobeAssetManager>()?.Forget();
+        ServiceManager.Need<IAccountService>().UserChanged += () => ServiceManager.TryGet<WardrobeAssetManager>()?.Forget();
         return Task.CompletedTask;
     }
 }

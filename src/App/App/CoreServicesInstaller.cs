@@ -16,7 +16,7 @@ public sealed class CoreServicesInstaller : IMoxarisInstaller, IMoxarisInitializ
 
     public async Task Initialize()
     {
-        if (ServiceManager.GetService<StatsigABTestingConfig>(this) is { } config)
+        if (ServiceManager.TryGet<StatsigABTestingConfig>(this) is { } config)
         {
             Log.Info("Initializing AB Testing");
             var stats = ServiceManager.TryGet<AppPerformanceStats>();

@@ -69,11 +69,11 @@ public static class MoxarisAppManager
     {
         if (ServiceManager.TryGet<IAccountService>() is not { } account || !await account.DeleteUserAsync())
         {
-            Log.Error("Can't delete the account");
+            CrashReporter.LogError("Can't delete the account");
             return false;
         }
         CrashReporter.Guard(ForgetSignIn);
-        if (ServiceManager.Get<MoxarisAppStateManager>() is { } states)
+        if (ServiceManager.TryGet<MoxarisAppStateManager>() is { } states)
         {
             states.RemovePermanentState(StateNames.HasSeenOnboarding);
             states.RemovePermanentState(StateNames.HasSeenUnlockablesScreen);
@@ -86,6 +86,6 @@ public static class MoxarisAppManager
     {
         SecureStore.Delete(AccountStateNames.UserToken);
         // Earlier versions kept it there.
-        ServiceManager.Get<MoxarisAppStateManager>()?.RemovePermanentState(AccountStateNames.UserToken);
+        ServiceManager.TryGet<MoxarisAppStateManager>()?.RemovePermanentState(AccountStateNames.UserToken);
     }
 }

@@ -20,7 +20,7 @@ public abstract class CachedAssetRefLoader<TKey, TResource> where TKey : notnull
         }
         catch (Exception exception)
         {
-            Log.Error($"[CachedAssetRefLoader] something went wrong while loading the asset with key {key}\n{exception}");
+            CrashReporter.LogError($"[CachedAssetRefLoader] something went wrong while loading the asset with key {key}\n{exception}");
         }
         cache.CacheHandle(key, reference);
         loadingOperations.Remove(key);

@@ -23,11 +23,11 @@ public static class ResourcesUtility
                 HandleCache.CacheHandle(cacheKey, reference);
                 return reference;
             }
-            Log.Error($"[{nameof(ResourcesUtility)}] couldn't load {typeof(T).Name} resource from: {path}");
+            CrashReporter.LogError($"[{nameof(ResourcesUtility)}] couldn't load {typeof(T).Name} resource from: {path}");
         }
         catch (Exception exception)
         {
-            Log.Error($"[{nameof(ResourcesUtility)}] couldn't load {typeof(T).Name} resource from: {path}\n{exception}");
+            CrashReporter.LogError($"[{nameof(ResourcesUtility)}] couldn't load {typeof(T).Name} resource from: {path}\n{exception}");
         }
         return default;
     }

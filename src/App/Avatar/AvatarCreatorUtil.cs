@@ -5,7 +5,7 @@ namespace Moxaris.Components.Avatars;
 /// <summary>Gives users their first avatar.</summary>
 public static class AvatarCreatorUtil
 {
-    private static IAvatarService AvatarService => ServiceManager.Get<IAvatarService>() ?? throw new InvalidOperationException("There is no avatar service.");
+    private static IAvatarService AvatarService => ServiceManager.Need<IAvatarService>();
 
     /// <summary>The avatar that everybody starts with.</summary>
     public static string DefaultAvatarDefinition { get; } = EmbeddedText.Read("DefaultAvatarDefinition.json")!;

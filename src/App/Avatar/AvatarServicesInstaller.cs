@@ -11,9 +11,9 @@ public sealed class AvatarServicesInstaller : IMoxarisInstaller, IMoxarisInitial
     {
         // It needs a good part of all services, and what starts beside it waits for others. So they are made in frames of their own.
         await Waits.NextFrame();
-        ServiceManager.Get<HairColorService>();
+        ServiceManager.TryGet<HairColorService>();
         await Waits.NextFrame();
-        ServiceManager.Get<IPluroMaterialBuilder>();
+        ServiceManager.TryGet<IPluroMaterialBuilder>();
         await Waits.NextFrame();
         DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContextOfServices();
     }

@@ -122,7 +122,7 @@ public sealed class ClosetServiceInstaller : IMoxarisInstaller
 {
     public void Install(MoxarisContainerBuilder builder)
     {
-        builder.Register(() => new ClosetApi(ServiceManager.Get<SocialApiConfiguration>())).As<IClosetApi>();
+        builder.Register(() => new ClosetApi(ServiceManager.TryGet<SocialApiConfiguration>())).As<IClosetApi>();
         builder.Register<ClosetService>().As<IClosetService>();
     }
 }

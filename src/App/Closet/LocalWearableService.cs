@@ -35,7 +35,7 @@ public sealed class LocalWearableService(IMoxarisS3Service files) : IWearableSer
 
     public Task<WearableThriftList?> GetThriftableWearbles(string userId)
     {
-        Engine.Log.Error("LocalWearableService current does not support GetThriftableWearables");
+        CrashReporter.LogError("LocalWearableService current does not support GetThriftableWearables");
         return Task.FromResult<WearableThriftList?>(null);
     }
 

@@ -26,8 +26,8 @@ public sealed class UgcServicesInstaller : IMoxarisInstaller
         builder.Register(() => new UgcPatternsProvider(ServiceManager.Need<ICustomPatternService>(),
             StyleTextures.Patterns(ServiceManager.Need<IAssetsService>())));
         builder.Register(() => new PluroMaterialBuilder(ServiceManager.Need<IAssetLoader<UgcElementAsset>>(),
-            StyleTextures.Materials(ServiceManager.Need<IAssetsService>()), ServiceManager.Get<UgcPatternsProvider>(),
-            ServiceManager.Get<ProjectedTexturesProvider>()))
+            StyleTextures.Materials(ServiceManager.Need<IAssetsService>()), ServiceManager.TryGet<UgcPatternsProvider>(),
+            ServiceManager.TryGet<ProjectedTexturesProvider>()))
                 .As<IPluroMaterialBuilder>();
     }
 }

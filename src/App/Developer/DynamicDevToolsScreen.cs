@@ -171,7 +171,7 @@ public sealed class DynamicDevToolsBehaviour(DynamicDevToolsScreen screen, IScre
     public void SetHapticsProfileValue()
     {
         var profile = (int)State.Menu!.HapticsTypes;
-        if (profile >= 0 && profile < screen.HapticsProfiles.Length && ServiceManager.Get<HapticsController>() is { } haptics)
+        if (profile >= 0 && profile < screen.HapticsProfiles.Length && ServiceManager.TryGet<HapticsController>() is { } haptics)
             haptics.Profile = screen.HapticsProfiles[profile];
     }
 

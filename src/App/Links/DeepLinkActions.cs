@@ -29,7 +29,7 @@ public sealed class DeepLinkActionFactory : IDeepLinkActionFactory
             case ThriftedMyItem: return new ThrifitedMyItemDeepLinkAction(urlData);
             case LookCreatedWithMyItem: return new LookCreatedWithMyItemDeepLinkAction(urlData);
         }
-        CrashReporter.Log($"Invalid Deeplink action {actionType} url: {urlData.RawUrl}", LogSeverity.Warning);
+        CrashReporter.LogWarning($"Invalid Deeplink action {actionType} url: {urlData.RawUrl}");
         return null;
     }
 }

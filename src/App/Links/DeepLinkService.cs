@@ -75,7 +75,7 @@ public sealed class DeepLinkService(IDeepLinkActionFactory deepLinkActionFactory
 
     public void AddAction(string? url)
     {
-        if (actions.Any(action => action.UrlData.RawUrl == url)) CrashReporter.Log("[DeepLinkService] duplicated URl to process: " + url, LogSeverity.Warning);
+        if (actions.Any(action => action.UrlData.RawUrl == url)) CrashReporter.LogWarning("[DeepLinkService] duplicated URl to process: " + url);
         else if (ProcessUrl(url) is not { } data) CrashReporter.LogError("[DeepLinkService] failed to process url: " + url);
         else if (deepLinkActionFactory.CreateAction(data.Action, data) is not { } action)
             CrashReporter.LogError("[DeepLinkService] invalid instance action for the type: " + data.Action);
@@ -113,7 +113,7 @@ public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
             AnalyticsReporter.LogEvent(DeepLinkAnalyticEvents.DeepLinkOpened, ("deeplink", UrlData.RawUrl));
             return;
         }
-        CrashReporter.Log("Deep link action was not properly processed, so we return the default screen", LogSeverity.Warning);
+        CrashReporter.LogWarning("Deep link action was not properly processed, so we return the default screen");
         LinkVisits.SayNowhere();
     }
 

@@ -26,7 +26,7 @@ public static class LinkVisits
 
     public static bool CanFollow =>
         ServiceManager.TryGet<IAccountService>()?.IsUserSignedIn() == true && FeatureManager.IsOn(TavrelFeatureFlags.DeepLinkService)
-        && ServiceManager.Get<IScreenService>() is { } screens && !wayIn.Contains(screens.CurrentScreenId);
+        && ServiceManager.TryGet<IScreenService>() is { } screens && !wayIn.Contains(screens.CurrentScreenId);
 
     /// <summary>Whatever goes wrong, the person stays on a screen that can be used. False when no link waited.</summary>
     public static async Task<bool> Follow()
@@ -34,7 +34,7 @@ public static class LinkVisits
         try
         {
             // Something is being recorded or saved there.
-            if (ServiceManager.Get<LookStage>() is { IsNeeded: true } stage) await Waits.Until(() => !stage.IsNeeded, ServiceManager.Ended);
+            if (ServiceManager.TryGet<LookStage>() is { IsNeeded: true } stage) await Waits.Until(() => !stage.IsNeeded, ServiceManager.Ended);
             return await MoxarisSceneContext.Context.DeepLinkService.FireLatestDeeplink();
         }
         catch (Exception exception)

@@ -30,7 +30,7 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
     {
         var assets = ServiceManager.Need<IAssetsService>(this);
         SceneController.Initialize(ServiceManager.Need<ISceneRuntimeDataProvider>(this),
-            new AddressablesSceneBackgroundLoader(assets, ServiceManager.Get<IShaderlessAssetService>()),
+            new AddressablesSceneBackgroundLoader(assets, ServiceManager.TryGet<IShaderlessAssetService>()),
             dependencies.SceneLightingController, dependencies.PostProcessingController);
         SceneController.LoadAllSceneRuntimeData();
         Body = await AvatarControllerFactory.CreateUnifiedMoxari(null, Node);

@@ -211,7 +211,7 @@ public static class SingleRealtimeLook
     private static async Task<IRealtimeLookView?> Show(LookData look)
     {
         IsInitialized = false;
-        if (ServiceManager.Get<LooksDependencies>() is not { } dependencies)
+        if (ServiceManager.TryGet<LooksDependencies>() is not { } dependencies)
         {
             CrashReporter.Log("No dependencies are set for a single look", LogSeverity.Log);
             return null;

@@ -18,7 +18,7 @@ public sealed class BrazeAnalyticsService : IAnalyticsService
         if (identityData.Birthday == null) return;
         if (DateTime.TryParse(identityData.Birthday, CultureInfo.CurrentCulture, out var date))
             Braze.Recorder.Record("setDateOfBirth", new { date.Year, date.Month, date.Day });
-        else CrashReporter.Log(identityData.Birthday + " can't be parsed as DateTime", LogSeverity.Warning);
+        else CrashReporter.LogWarning(identityData.Birthday + " can't be parsed as DateTime");
     }
 
     public void ForgetIdentity() => Braze.Recorder.Record("forgetUser");

@@ -10,7 +10,7 @@ public static class HomeVisit
     public static async Task Begin()
     {
         if (LinkVisits.CanFollow && await LinkVisits.Follow()) return;
-        if (ServiceManager.Get<IInAppNotificationService>() is not { } messages) return;
+        if (ServiceManager.TryGet<IInAppNotificationService>() is not { } messages) return;
         await messages.CheckNotifications();
         await Waits.Seconds(Breath);
         messages.PushNotificationsIfAny();

@@ -18,7 +18,7 @@ public static class NotificationChoice
     public static void Store(MoxarisAppStateManager states, bool isOn)
     {
         states.SetPermanentState(NotificationStateNames.AreNotificationsEnabled, isOn);
-        ServiceManager.Get<IInAppNotificationService>()?.GetProcessor<BrazeInAppNotificationsProcessor>()?.TurnOnOffNotifications(isOn);
+        ServiceManager.TryGet<IInAppNotificationService>()?.GetProcessor<BrazeInAppNotificationsProcessor>()?.TurnOnOffNotifications(isOn);
     }
 }
 

@@ -58,7 +58,7 @@ public class FeedApiDataRepository(IFeedApi feedApi) : IFeedDataRepository
         }
         catch (Exception exception)
         {
-            Engine.Log.Error(exception.ToString());
+            CrashReporter.LogError(exception.ToString());
             return default;
         }
     }

@@ -39,7 +39,7 @@ public sealed class StatsigTagsRepository : ITagsRepository
         }
         catch (Exception)
         {
-            CrashReporter.Log(" StatsigTagsRepository failed to fetch data ", LogSeverity.Error);
+            CrashReporter.LogError(" StatsigTagsRepository failed to fetch data ");
         }
         return Task.FromResult(cachedAllTags);
     }

@@ -64,7 +64,7 @@ public sealed class LeaderboardApiDataRepository : ILeaderboardApiDataRepository
         }
         catch (Exception exception)
         {
-            CrashReporter.Log($"Failed to get the leaderboard: {tagType} : {exception}", LogSeverity.Error);
+            CrashReporter.LogError($"Failed to get the leaderboard: {tagType} : {exception}");
             return null;
         }
     }

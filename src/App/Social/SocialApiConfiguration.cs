@@ -1,4 +1,5 @@
 using Moxaris.Accounts;
+using Moxaris.Apps;
 using Moxaris.Services.Client;
 using Moxaris.Services.Configs;
 
@@ -9,7 +10,7 @@ public sealed class SocialPathResolver : IApiClientPathResolver
 {
     public string GetApiBaseUrl(BackendEnvironment environment) => environment switch
     {
-        BackendEnvironment.QA or BackendEnvironment.Prod or BackendEnvironment.Dev => "https://social.moxaris.test",
+        BackendEnvironment.QA or BackendEnvironment.Prod or BackendEnvironment.Dev => AppSettings.SocialApi,
         _ => throw new ArgumentOutOfRangeException(nameof(environment), environment, null),
     };
 }

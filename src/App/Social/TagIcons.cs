@@ -13,7 +13,7 @@ public static class TagIcons
     {
         if ((await tags.FetchAllTags()).Find(tag => tag.Type == tagType) is not { Url: { Length: > 0 } url })
         {
-            CrashReporter.Log("Could not find tag type: " + tagType, LogSeverity.Warning);
+            CrashReporter.LogWarning("Could not find tag type: " + tagType);
             return default;
         }
         Directory.CreateDirectory(Folder);
@@ -24,7 +24,7 @@ public static class TagIcons
         // A damaged copy is of no use: the next one who asks gets it anew.
         if (Directory.Exists(file)) Directory.Delete(file, recursive: true);
         else File.Delete(file);
-        CrashReporter.Log($"Tag type: {tagType} could not generate a thumbnail.", LogSeverity.Warning);
+        CrashReporter.LogWarning($"Tag type: {tagType} could not generate a thumbnail.");
         return default;
     }
 }

@@ -19,7 +19,7 @@ public sealed class UserSearchServiceConfig
     {
         userSearchUrl = Data.GetValueOrDefault(environment)?.UserSearchUrl;
         if (userSearchUrl != null) return true;
-        Log.Error($"[UserSearchServiceConfig] there is no user search sevice url configured for the backend environment: {environment}");
+        CrashReporter.LogError($"[UserSearchServiceConfig] there is no user search sevice url configured for the backend environment: {environment}");
         return false;
     }
 }
@@ -40,13 +40,14 @@ public sealed class UserSearchService : IUserSearchService
     public UserSearchService(BackendEnvironment environment, UserSearchServiceConfig config)
     {
         if (config.TryGetUserSearchServiceUrl(environment, out var url)) baseUrl = url!;
-        else Log.Error($"[UserSearchService] couldn't get user search url for environment {environment}.");
+        else CrashReporter.LogError($"[UserSearchService] couldn't get user search url for environment {environment}.");
     }
 
     public async Task<UserSearchData?> SearchByUsername(string userName)
     {
         var found = await GetSearchData(userName);
-        if (found == null) Log.Error($"[UserSearchService] There was an error getting user search data for {userName}, GetSearchData returned null.");
+        if (found == null)
+            CrashReporter.LogError($"[UserSearchService] There was an error getting user search data for {userName}, GetSearchData returned null.");
         return found;
     }
 
@@ -54,7 +55,8 @@ public sealed class UserSearchService : IUserSearchService
     {
         if (baseUrl == "")
         {
-            Log.Error($"[UserSearchService] Empty user search base url when attempting to search for user {userName}, returning null UserSearchData.");
+            CrashReporter.LogError(
+                $"[UserSearchService] Empty user search base url when attempting to search for user {userName}, returning null UserSearchData.");
             return null;
         }
         var address = $"{baseUrl}/search?query={Uri.EscapeDataString(userName)}";
@@ -66,7 +68,6 @@ public sealed class UserSearchService : IUserSearchService
         }
         catch (Exception exception)
         {
-            Log.Error($"[UserSearchService] Error searching for username {userName} with url {address}. Exception: {exception.Message}.");
             CrashReporter.LeaveBreadcrumb($"Error searching for username {userName} with url {address}.");
             CrashReporter.LogHandledException(exception);
             return null;

@@ -26,7 +26,7 @@ public interface IAvatarController : IDisposable
     /// <summary>Whether the user turns it. It looks ahead again before and after.</summary>
     void ToggleInteraction(bool status)
     {
-        if (ServiceManager.Get<MoxariInteractionController>() is not { } interaction) return;
+        if (ServiceManager.TryGet<MoxariInteractionController>() is not { } interaction) return;
         if (status)
         {
             interaction.Controllable = MoxariRootObject;

@@ -146,7 +146,7 @@ public abstract class Performer : Component
 
     protected void EnterStage()
     {
-        stage ??= ServiceManager.Get<LookStage>();
+        stage ??= ServiceManager.TryGet<LookStage>();
         stage?.Enter(this);
     }
 

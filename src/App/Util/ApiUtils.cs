@@ -1,10 +1,12 @@
+using Moxaris.Apps;
+
 namespace Moxaris.Utils;
 
 /// <summary>Addresses of the deployment that are no service's base address.</summary>
 public static class MoxarisUrls
 {
-    /// <summary>Where profile pictures are served.</summary>
-    public const string CloudfrontUrl = "https://cdn.moxaris.test";
+    /// <summary>Where the content is, unless something leads elsewhere.</summary>
+    public static string CloudfrontUrl => AppSettings.Content;
 }
 
 public static class ApiUtils
@@ -25,7 +27,7 @@ public static class ApiUtils
             }
             catch (Exception exception)
             {
-                CrashReporter.Log($"Exception on page {page}", LogSeverity.Error);
+                CrashReporter.LogError($"Exception on page {page}");
                 CrashReporter.LogHandledException(exception);
             }
         }

@@ -1,10 +1,10 @@
 using Moxaris.Api.Web;
+using Moxaris.Apps;
 
 namespace Moxaris.Utils;
 
 public static class ConnectionChecker
 {
-    private const string Address = "http://check.moxaris.test/";
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);
 
     /// <summary>Whether the network answers.</summary>
@@ -13,7 +13,7 @@ public static class ConnectionChecker
         try
         {
             using var limit = new CancellationTokenSource(patience);
-            using var stream = await Http.Client.GetStreamAsync(Address, limit.Token);
+            using var stream = await Http.Client.GetStreamAsync(AppSettings.ConnectionCheck, limit.Token);
             return true;
         }
         catch (Exception)

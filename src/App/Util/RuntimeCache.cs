@@ -23,7 +23,7 @@ public sealed class RuntimeCache(TimeProvider? time = null) : IRuntimeCache
     public bool RegisterRecord<T>(string id, T record, int lifetimeInSeconds)
     {
         if (records.TryAdd(id, new(time.GetUtcNow().AddSeconds(lifetimeInSeconds), record))) return true;
-        Log.Error($"Record already registered {id}, you should call TryGetValidRecord first ");
+        CrashReporter.LogError($"Record already registered {id}, you should call TryGetValidRecord first ");
         return false;
     }
 
@@ -39,7 +39,7 @@ public sealed class RuntimeCache(TimeProvider? time = null) : IRuntimeCache
         if (known.RawRecord is T typed) record = typed;
         else if (known.RawRecord != null || default(T) != null)
         {
-            Log.Error($"Failed to process Record {id} ");
+            CrashReporter.LogError($"Failed to process Record {id} ");
             return false;
         }
         return true;

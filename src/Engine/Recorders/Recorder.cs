@@ -54,7 +54,8 @@ public sealed partial class Recorder(string service)
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException or InvalidOperationException)
         {
             // Nobody waits for these services, and neither a full disk nor values that changed meanwhile are a reason to end the app.
-            Log.Warning($"[{nameof(Recorder)}] {exception.Message}");
+            // Nor would a report of it arrive.
+            Log.Write(LogLevel.Warning, $"[{nameof(Recorder)}] {exception.Message}");
         }
     }
 }

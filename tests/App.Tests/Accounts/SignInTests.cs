@@ -158,7 +158,7 @@ public sealed class SignInTests : SignedInTest
         StartServices();
         Run(ServiceManager.Need<AutoLoginService>().TryAutoLogin());
         Run(Account.SignIn(PhoneNumber, "wrong"));
-        Assert.NotEmpty(Log);
+        Assert.NotEmpty(Problems);
         Assert.DoesNotContain(Log.Concat(Reports), line => secrets.Any(secret => line.Contains(secret)));
     }
 

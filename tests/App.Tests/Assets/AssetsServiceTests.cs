@@ -119,11 +119,11 @@ public class AssetsServiceTests : AppTest
         Assert.False(Run(service.LoadAssetsAsync<Texture>(locations)).IsAlive);
         Assert.Equal(
             [
-                "Warning: [AssetServices] Failed to load addressable asset with location: b",
-                "Warning: [AssetServices] Failed to load some or all addressable assets from keys collection but releaseDependenciesOnFailure was "
+                "Warning [AssetServices] Failed to load addressable asset with location: b",
+                "Warning [AssetServices] Failed to load some or all addressable assets from keys collection but releaseDependenciesOnFailure was "
                     + "set to false: Type: Moxaris.Engine.Graphics.Texture",
-                "Warning: [AssetServices] Failed to load addressable assets from locations list: Type: Moxaris.Engine.Graphics.Texture",
-            ], Log.Select(line => line.Split('\n')[0]));
+                "Warning [AssetServices] Failed to load addressable assets from locations list: Type: Moxaris.Engine.Graphics.Texture",
+            ], Problems.Select(line => line.Split('\n')[0]));
 
         // The failure took nothing from those who hold the others.
         Step();
@@ -147,7 +147,7 @@ public class AssetsServiceTests : AppTest
             Assert.Equal(red.Item!.ToHashSet(), [.. seen]);
         }
         Assert.False(Run(service.LoadAssetsAsync<Texture>("green", null, true)).IsAlive);
-        Assert.StartsWith("Warning: [AssetServices] Failed to load matching addressable assets. Key: green; Type: ", Assert.Single(Log));
+        Assert.StartsWith("Warning [AssetServices] Failed to load matching addressable assets. Key: green; Type: ", Assert.Single(Problems));
     }
 
     [Fact]
@@ -209,9 +209,9 @@ public class AssetsServiceTests : AppTest
             new() { key = "b", asset = texture }, new() { key = "c" }]);
         Assert.Equal(
             [
-                "Error: [BuiltinAssets] found asset with null or empty key: t (Texture). The asset will not be added",
-                "Error: [BuiltinAssets] found duplicated asset: t (Texture) (key: b. This key and labels will be ignored",
-            ], Log);
+                "Error [BuiltinAssets] found asset with null or empty key: t (Texture). The asset will not be added",
+                "Error [BuiltinAssets] found duplicated asset: t (Texture) (key: b. This key and labels will be ignored",
+            ], Problems);
         Assert.True(assets.TryGetAsset<Texture>("a", out _));
         Assert.False(assets.TryGetAsset<Texture>("b", out _) || assets.TryGetAsset<Texture>("", out _));
     }

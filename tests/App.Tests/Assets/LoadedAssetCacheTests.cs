@@ -13,7 +13,7 @@ public class LoadedAssetCacheTests : AppTest
         var cache = new LoadedAssetCache(2);
         foreach (var key in new[] { "a", "b", "c", "c", "lost", "unknown" }) Run(cache.CacheAsset<Texture>(key));
         Assert.Equal(2, cache.Count);
-        Assert.Equal(["Error: No resource location found for key: unknown"], Log);
+        Assert.Contains("Error No resource location found for key: unknown", Problems);
         Assert.Contains(Reports, report => report.StartsWith("Log Caching failed for asset location: ", StringComparison.Ordinal));
         cache.MaxCount = 1;
         Assert.Equal(["b", "a"], FetchedAgain("c", "b", "a"));

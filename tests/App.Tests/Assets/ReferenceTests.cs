@@ -79,7 +79,7 @@ public class ReferenceTests : AppTest
         Assert.Equal(before + 1, LiveHandles.ByType[typeof(string)]);
         reference.Dispose();
         Assert.Equal(["told thing", "thing"], released);
-        Assert.StartsWith("Error: [Refs] exception thrown when disposing resource: thing\n", Assert.Single(Log));
+        Assert.StartsWith("Error [Refs] exception thrown when disposing resource: thing\n", Assert.Single(Problems));
         Assert.Equal(before, LiveHandles.ByType.GetValueOrDefault(typeof(string)));
     }
 

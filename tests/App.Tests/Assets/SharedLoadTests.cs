@@ -39,7 +39,7 @@ public class SharedLoadTests : AppTest
         var (failing, waiting) = (loader.CachedLoadAssetAsync("a"), loader.CachedLoadAssetAsync("a"));
         loader.Loads[1].TrySetException(new IOException("gone"));
         Assert.False(Run(failing).IsAlive || Run(waiting).IsAlive);
-        Assert.StartsWith("Error: [CachedAssetRefLoader] something went wrong while loading the asset with key a\n", Assert.Single(Log));
+        Assert.StartsWith("Error [CachedAssetRefLoader] something went wrong while loading the asset with key a\n", Assert.Single(Problems));
         _ = loader.CachedLoadAssetAsync("a");
         Assert.Equal(3, loader.Loads.Count);
 
@@ -60,7 +60,7 @@ public class SharedLoadTests : AppTest
         Assert.False(texture.IsAlive());
         Assert.True(ResourcesUtility.LoadAsset<Texture>("Test/Picture").Item.IsAlive());
         Assert.False(ResourcesUtility.LoadAsset<Sprite>("Test/Picture").IsAlive);
-        Assert.Equal(["Error: [ResourcesUtility] couldn't load Sprite resource from: Test/Picture"], Log);
+        Assert.Equal(["Error [ResourcesUtility] couldn't load Sprite resource from: Test/Picture"], Problems);
     }
 
     private sealed class Lookups : BaseAssetsService
@@ -112,7 +112,7 @@ public class SharedLoadTests : AppTest
         Assert.True(family.IsCached);
         Run(family.ReleaseCacheAsync());
         Assert.False(family.IsCached || Run(family.LoadAssetAsync("old")).IsAlive);
-        Assert.Equal(["Warning: Could not find the resource location for key old in LabeledAssetsProvider with labels: { a, b,  }"], Log);
+        Assert.Equal(["Warning Could not find the resource location for key old in LabeledAssetsProvider with labels: { a, b,  }"], Problems);
     }
 
     [Fact]
@@ -123,7 +123,7 @@ public class SharedLoadTests : AppTest
         var asked = family.LoadAllResourceLocationsAsync();
         lookups.Asked[0].TrySetException(new IOException("offline"));
         Assert.Empty(Run(asked));
-        Assert.Contains("offline", Assert.Single(Log));
+        Assert.Contains("offline", Assert.Single(Problems));
         // Its catalogue hasn't come.
         asked = family.LoadAllResourceLocationsAsync();
         lookups.Asked[1].TrySetResult([]);

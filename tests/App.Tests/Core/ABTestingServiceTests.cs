@@ -75,7 +75,7 @@ public class ABTestingServiceTests : AppTest
         using var web = new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.ServiceUnavailable));
         var service = new StatsigABTestingService();
         Assert.False(Run(service.Initialize(model)));
-        Assert.StartsWith("Error: [ABTestingService] ", Assert.Single(Log));
+        Assert.StartsWith("Error [ABTestingService] ", Assert.Single(Problems));
 
         var flags = new FeatureManager(new() { features = [new() { featureFlag = new() { featureFlag = "open" }, enabled = true }] }, service);
         Assert.True(flags.IsFeatureEnabled("open"));

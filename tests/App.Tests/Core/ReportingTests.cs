@@ -119,7 +119,7 @@ public sealed class ReportingTests : AppTest
     }
 
     [Fact]
-    public void What_nobody_handles_is_reported_once_and_stays_in_the_records()
+    public void What_nobody_handles_and_what_the_engine_warns_of_is_reported_once_and_stays_in_the_records()
     {
         ProcessStatics.Reset();
         var file = Path.Combine(Folders.Data, "log");
@@ -134,6 +134,7 @@ public sealed class ReportingTests : AppTest
 
         FrameLoop.Add(FrameStep.End, BreakStep);
         new Node("Broken").Add<BrokenHook>();
+        Engine.Log.Error("a file is damaged");
         Fail().Forget();
         Step(2);
         // Another part of the app writes the same records.
@@ -141,9 +142,9 @@ public sealed class ReportingTests : AppTest
         Recorder.Finish();
 
         var records = File.ReadAllText(Path.Combine(Folders.Data, "Records", "sentry.jsonl"));
-        foreach (var failure in (string[])["a step broke", "a hook broke", "a task broke"])
+        foreach (var failure in (string[])["a step broke", "a hook broke", "a task broke", "a file is damaged"])
         {
-            Assert.Single(File.ReadAllLines(file), line => line.Contains(failure));
+            Assert.Matches(@"^\d\d:\d\d:\d\d\.\d\d\d (Error|Exception): ", Assert.Single(File.ReadAllLines(file), line => line.Contains(failure)));
             Assert.Single(records.Split('\n'), line => line.Contains(failure));
         }
 
@@ -174,8 +175,8 @@ public sealed class ReportingTests : AppTest
         Assert.Equal("first", transaction["Tags"]!["screenId"]);
         Assert.Equal("\"fresh\"", transaction.SelectToken("Spans[0].Spans[0].Description"));
         Assert.True((double)transaction.SelectToken("Spans[0].Spans[0].Seconds")! >= 0);
-        Assert.Contains("Error: Tried to start a transaction that was already running load", Log);
-        Assert.Contains("Error: Tried to finish a span that doesn't exist: login", Log);
+        Assert.Contains("Error Tried to start a transaction that was already running load", Problems);
+        Assert.Contains("Error Tried to finish a span that doesn't exist: login", Problems);
     }
 
     [Fact]
@@ -209,7 +210,7 @@ public sealed class ReportingTests : AppTest
         FirebaseInitializer.CheckDependencies = () => Task.FromResult("Outdated");
         Run(FirebaseInitializer.Initialize());
         Assert.False(FirebaseInitializer.IsInitialized);
-        Assert.Equal(["Error: Could not resolve all Firebase dependencies: Outdated"], Log);
+        Assert.Equal(["Error Could not resolve all Firebase dependencies: Outdated"], Problems);
     }
 
     [Fact]

@@ -51,7 +51,7 @@ public class StartUpStepTests : AppTest
         Run(Task.WhenAll(Add<Body>("without").WaitUntilInitializedAsync(), Add<Body>("after", broken).WaitUntilInitializedAsync()));
 
         Assert.Equal(["broken"], runs);
-        Assert.Contains("Error: [Body] missing required dependency: Catalogues", Log);
+        Assert.Contains("Error [Body] missing required dependency: Catalogues", Problems);
         Assert.Contains("Info: [INIT SKIP] Body: one ore more dependencies failed to initialize.", Log);
     }
 
@@ -94,7 +94,7 @@ public class StartUpStepTests : AppTest
 
         service.DispatchLoadingStep(LoadingMessages.Assets);
         Assert.Equal(["Loading Assets...", "Loading Assets..."], shown);
-        Assert.Equal(2, Reports.Count);
+        Assert.Equal(3, Reports.Count);
     }
 
     [Fact]

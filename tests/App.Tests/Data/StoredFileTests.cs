@@ -171,8 +171,8 @@ public class StoredFileTests : AppTest
         states.RemovePermanentState("b");
         Assert.Equal((1, 2), (states.GetState<int>("a"), states.GetState<int>("b")));
         Assert.Equal(
-            ["Error: You already have permanent state with key a use MarkStateAsNormal",
-             "Error: You already have non permanent state with key b, use MarkStateAsPermanent"], Log);
+            ["Error You already have permanent state with key a use MarkStateAsNormal",
+             "Error You already have non permanent state with key b, use MarkStateAsPermanent"], Problems);
 
         states.MarkStateAsNormal("a");
         Assert.Equal(1, states.GetState<int>("a"));

@@ -60,16 +60,14 @@ public class ImageTests : AppTest
     }
 
     [Theory]
-    [InlineData(HttpStatusCode.Forbidden, "Warning: [BackendAssetLoader] Access forbidden when loading an image from: ", null)]
-    [InlineData(HttpStatusCode.NotFound, null, "Error [BackendAssetLoader] WebRequestException. Could not load the image file from ")]
-    [InlineData(HttpStatusCode.OK, null, "Error [BackendAssetLoader] WebRequestException. Could not load the image file from ")]
-    public void A_failed_load_gives_nothing_and_says_why(HttpStatusCode status, string? logged, string? reported)
+    [InlineData(HttpStatusCode.Forbidden, "Warning [BackendAssetLoader] Access forbidden when loading an image from: ")]
+    [InlineData(HttpStatusCode.NotFound, "Error [BackendAssetLoader] WebRequestException. Could not load the image file from ")]
+    [InlineData(HttpStatusCode.OK, "Error [BackendAssetLoader] WebRequestException. Could not load the image file from ")]
+    public void A_failed_load_gives_nothing_and_says_why(HttpStatusCode status, string reported)
     {
         using var web = new WebAnswers(_ => WebAnswers.Refusal(status));
         Assert.False(Run(loader.LoadImageAsSpriteAsync(Address)).IsAlive);
-        Assert.StartsWith(logged ?? "", Log.SingleOrDefault() ?? "");
-        Assert.StartsWith(reported ?? "", Reports.SingleOrDefault() ?? "");
-        Assert.Equal((logged != null, reported != null), (Log.Count > 0, Reports.Count > 0));
+        Assert.StartsWith(reported, Assert.Single(Reports));
     }
 
     [Fact]

@@ -21,7 +21,7 @@ public class PoolTests : AppTest
         Assert.Equal(3, made);
 
         ((IPool)new Pool<string>()).Release(4);
-        Assert.Equal(["Error: [Pool] Tried to release an instance of type System.Int32 on a pool of type System.String"], Log);
+        Assert.Equal(["Error [Pool] Tried to release an instance of type System.Int32 on a pool of type System.String"], Problems);
         Assert.Null(new Pool<string>().Create());
     }
 

@@ -76,6 +76,5 @@ public sealed class NoAuthAppInstaller
 
     private Task List<TItem>() where TItem : IAssetUiData => Get<IAssetUiDataProvider<TItem>>().InitializeAsync();
 
-    private T Get<T>() where T : class =>
-        ServiceManager.GetService<T>(this) ?? throw new ServiceManagerException($"{typeof(T).Name} isn't there: InstallAsync comes first.");
+    private T Get<T>() where T : class => ServiceManager.Need<T>(this);
 }

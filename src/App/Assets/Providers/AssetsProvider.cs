@@ -18,7 +18,7 @@ public abstract class AssetsProvider<T>(IAssetsService assetsService) : IAssetsP
     public virtual async Task<IResourceLocation?> LoadResourceLocationAsync(object key)
     {
         if ((await GetFamilyAsync()).ByKey.TryGetValue(key.ToString()!, out var location)) return location;
-        Log.Warning($"Could not find the resource location for key {key} in {this}");
+        CrashReporter.LogWarning($"Could not find the resource location for key {key} in {this}");
         return null;
     }
 

@@ -49,7 +49,7 @@ public class LabeledAssetsProvider<T>(IAssetsService assetsService, IEnumerable<
         }
         catch (Exception exception)
         {
-            Log.Warning($"The assets of {this} can't be looked up: {exception}");
+            CrashReporter.LogWarning($"The assets of {this} can't be looked up: {exception}");
         }
         if (reload != current) return;
         // Those who wait see an empty family. Its catalogue may come later, so whoever asks next looks it up again.

@@ -84,8 +84,9 @@ internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
     {
         if (resource == null) return;
         if (ReferenceCount > 0)
-            Log.Warning($"[Refs] A resource handle to {Resource} is being disposed manually while still having {ReferenceCount} alive references. " +
-                "You should avoid disposing handles manually");
+            CrashReporter.LogWarning(
+                $"[Refs] A resource handle to {Resource} is being disposed manually while still having {ReferenceCount} alive references. " +
+                    "You should avoid disposing handles manually");
         Release();
         if (isReclaimed) return;
         GC.SuppressFinalize(this);
@@ -116,7 +117,7 @@ internal sealed class GenerationalResourceHandle<T> : GenerationalResourceHandle
             }
             catch (Exception exception)
             {
-                Log.Error($"[Refs] exception thrown when disposing resource: {resource}\n{exception}");
+                CrashReporter.LogError($"[Refs] exception thrown when disposing resource: {resource}\n{exception}");
             }
         }
     }

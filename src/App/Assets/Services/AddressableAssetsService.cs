@@ -36,7 +36,7 @@ public sealed class AddressableAssetsService : BaseAssetsService
     {
         await operation;
         if (operation.Exception == null) return CreateRef.FromAddressable(operation);
-        Log.Warning($"{Tag} Failed to load addressable asset with {what}\n{operation.Exception}");
+        CrashReporter.LogWarning($"{Tag} Failed to load addressable asset with {what}\n{operation.Exception}");
         operation.Release();
         return default;
     }
@@ -48,11 +48,11 @@ public sealed class AddressableAssetsService : BaseAssetsService
         if (operation.Exception == null) return CreateRef.FromAddressable(operation);
         if (!releaseOnFailure)
         {
-            Log.Warning($"{Tag} Failed to load some or all {assets} but releaseDependenciesOnFailure was set to false{details}Type: "
+            CrashReporter.LogWarning($"{Tag} Failed to load some or all {assets} but releaseDependenciesOnFailure was set to false{details}Type: "
                 + $"{typeof(T)}\n{operation.Exception}");
             return CreateRef.FromAddressable(operation);
         }
-        Log.Warning($"{Tag} Failed to load {assets}{details}Type: {typeof(T)}\n{operation.Exception}");
+        CrashReporter.LogWarning($"{Tag} Failed to load {assets}{details}Type: {typeof(T)}\n{operation.Exception}");
         operation.Release();
         return default;
     }

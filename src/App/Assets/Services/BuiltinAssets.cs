@@ -29,9 +29,10 @@ public sealed class BuiltinAssets : IBuiltinAssets
         {
             if (!entry.asset.IsAlive()) continue;
             if (known.Contains(entry.asset))
-                Log.Error($"[{nameof(BuiltinAssets)}] found duplicated asset: {entry.asset} (key: {entry.key}. This key and labels will be ignored");
+                CrashReporter.LogError(
+                    $"[{nameof(BuiltinAssets)}] found duplicated asset: {entry.asset} (key: {entry.key}. This key and labels will be ignored");
             else if (string.IsNullOrEmpty(entry.key))
-                Log.Error($"[{nameof(BuiltinAssets)}] found asset with null or empty key: {entry.asset}. The asset will not be added");
+                CrashReporter.LogError($"[{nameof(BuiltinAssets)}] found asset with null or empty key: {entry.asset}. The asset will not be added");
             else
             {
                 known.Add(entry.asset);

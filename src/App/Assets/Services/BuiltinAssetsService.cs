@@ -21,7 +21,7 @@ public sealed class BuiltinAssetsService(IBuiltinAssets assets) : BaseAssetsServ
     private static bool IsValid(object? key, out string text)
     {
         text = key as string ?? "";
-        if (key is not (null or string)) Log.Error($"[{nameof(BuiltinAssets)}] invalid key type {key.GetType()}. Key must be a string key");
+        if (key is not (null or string)) CrashReporter.LogError($"[{nameof(BuiltinAssets)}] invalid key type {key.GetType()}. Key must be a string key");
         return key is string;
     }
 }

@@ -36,7 +36,7 @@ public sealed class LoadedAssetCache
     {
         if (location == null)
         {
-            Engine.Log.Error("Tried to cache with a null resource location");
+            CrashReporter.LogError("Tried to cache with a null resource location");
             return;
         }
         if (cachedLocations.Contains(location)) return;
@@ -64,7 +64,7 @@ public sealed class LoadedAssetCache
     {
         if (key == null)
         {
-            Engine.Log.Error("Tried to cache with a null key");
+            CrashReporter.LogError("Tried to cache with a null key");
             return;
         }
         if (key is not IResourceLocation location)
@@ -72,10 +72,10 @@ public sealed class LoadedAssetCache
             var found = AssetCatalogs.Find(key, typeof(T));
             if (found.Count == 0)
             {
-                Engine.Log.Error($"No resource location found for key: {key}");
+                CrashReporter.LogError($"No resource location found for key: {key}");
                 return;
             }
-            if (found.Count > 1) Engine.Log.Warning($"Multiple resource locations found for {key}, first one will be used...");
+            if (found.Count > 1) CrashReporter.LogWarning($"Multiple resource locations found for {key}, first one will be used...");
             location = found[0];
         }
         await CacheAsset<T>(location);

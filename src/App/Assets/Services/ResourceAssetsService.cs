@@ -21,7 +21,7 @@ public sealed class ResourceAssetsService : BaseAssetsService
     {
         path = key as string ?? "";
         if (key is not (null or string))
-            Log.Error($"[{nameof(ResourceAssetsService)}] invalid key type {key.GetType()}. Key must be a string path to the resource");
+            CrashReporter.LogError($"[{nameof(ResourceAssetsService)}] invalid key type {key.GetType()}. Key must be a string path to the resource");
         return key is string;
     }
 

@@ -48,7 +48,7 @@ public sealed class RewardsRepository(IRewardApi rewardApi, IClosetService close
         }
         catch (Exception)
         {
-            CrashReporter.Log(" RewardsRepository failed to unlockable data ", LogSeverity.Error);
+            CrashReporter.LogError(" RewardsRepository failed to unlockable data ");
         }
         return Task.FromResult(cachedAllRewards);
     }

@@ -30,8 +30,8 @@ public static class Thrifts
             return false;
         }
         item.IsThrifted = isThrifted;
-        ServiceManager.Get<UgcWearableOutfitUiDataProvider>()?.Forget();
-        ServiceManager.Get<WardrobeAssetManager>()?.Forget();
+        ServiceManager.TryGet<UgcWearableOutfitUiDataProvider>()?.Forget();
+        ServiceManager.TryGet<WardrobeAssetManager>()?.Forget();
         if (!isThrifted) return true;
         AnalyticsReporter.LogEvent("ItemIsThrifted", ("CreatorType", WithoutPrefix(item.CreatorId) == WithoutPrefix(shownUserId) ? "Original" : "External"));
         return true;

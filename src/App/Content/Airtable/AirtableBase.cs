@@ -1,4 +1,5 @@
 using Moxaris.Api.Web;
+using Moxaris.Apps;
 using Newtonsoft.Json;
 using static Moxaris.Content.Airtable.WebRequestExtension;
 
@@ -13,12 +14,14 @@ public sealed record SortObject(string Field, SortDirection Direction);
 /// <param name="useToken">Sends the key as a header rather than in the address.</param>
 public sealed class AirtableBase(string apiTokenKey, string baseId, bool useToken)
 {
-    public const string ApiVersion = "v0", AirtableEndPoint = "https://tables.moxaris.test";
+    public const string ApiVersion = "v0";
 
     private const int RowsInARequest = 10;
 
     // For a whole answer, so that a silent service keeps nobody waiting.
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);
+
+    public static string AirtableEndPoint => AppSettings.Tables;
 
     /// <summary>All rows, page by page.</summary>
     /// <param name="filterByFormula">As people write it; null for all.</param>

@@ -39,7 +39,7 @@ public sealed class Response
         if (status == 0) response.Err.errors.Add("NO_CONNECTION");
         (response.Success, response.Message) = (false, $"{text}\nFail Http {status}, Message: {request.Error}\n{string.Join(", ", response.Err.errors)}");
         response.InternalErrors = InternalErrorHandler.GetPossibleErrors(response);
-        Log.Error($"{response.Message}\n{shownAddress}");
+        CrashReporter.LogError($"{response.Message}\n{shownAddress}");
         return response;
     }
 

@@ -35,7 +35,7 @@ public static class CrashReporter
         ProcessStatics.OnReset(() =>
         {
             CurrentLoggers.Clear();
-            Engine.Log.ExceptionHandler = null;
+            (Engine.Log.ExceptionHandler, Engine.Log.ProblemHandler) = (null, null);
         });
     }
 
@@ -46,6 +46,8 @@ public static class CrashReporter
         AddLogger(new SentryLogger());
         // Failures in hooks, frame steps and tasks that nobody awaits.
         Engine.Log.ExceptionHandler = LogHandledException;
+        // What the engine and the characters, which don't know the app, warn of.
+        Engine.Log.ProblemHandler = (level, message) => Log(message, level == Engine.LogLevel.Warning ? LogSeverity.Warning : LogSeverity.Error);
     }
 
     /// <summary>Takes one logger of each type; a second one is refused.</summary>

@@ -46,7 +46,7 @@ public sealed class CustomInstrumentationManager
         get
         {
             if (instance != null) return instance;
-            Log.Warning("CustomInstrumentationManager wasn't initialized, using default constructor!");
+            Engine.Log.Info("CustomInstrumentationManager wasn't initialized, using default constructor!");
             return instance = new([]);
         }
     }
@@ -60,7 +60,7 @@ public sealed class CustomInstrumentationManager
         var type = handler.GetType();
         if (currentHandlers.Exists(known => known.GetType() == type))
         {
-            Log.Error($"Trying to add a duplicated handler of type {type.FullName}.");
+            CrashReporter.LogError($"Trying to add a duplicated handler of type {type.FullName}.");
             return;
         }
         Log.Info($"Adding handler {type.FullName} to list of instrumentation handlers");
@@ -70,7 +70,7 @@ public sealed class CustomInstrumentationManager
     public bool AddGlobalTags(string key, Func<string?>? valFunc)
     {
         if (globalTags.TryAdd(key, valFunc)) return true;
-        Log.Error($"Trying to add a duplicated tag {key} into global tags");
+        CrashReporter.LogError($"Trying to add a duplicated tag {key} into global tags");
         return false;
     }
 
@@ -78,7 +78,7 @@ public sealed class CustomInstrumentationManager
     {
         if (!runningTransactions.Add(name))
         {
-            Log.Error("Tried to start a transaction that was already running " + name);
+            CrashReporter.LogError("Tried to start a transaction that was already running " + name);
             return;
         }
         if (currentHandlers.Count == 0) return;
@@ -130,7 +130,7 @@ public sealed class CustomInstrumentationManager
     {
         if (currentHandlers.Count == 0 || string.IsNullOrEmpty(spanName)) return;
         var id = runningSpans.FirstOrDefault(span => span.Value.Name == spanName).Key;
-        if (id == null) Log.Error("Tried to finish a span that doesn't exist: " + spanName);
+        if (id == null) CrashReporter.LogError("Tried to finish a span that doesn't exist: " + spanName);
         else FinishChildSpan(id);
     }
 

@@ -2,7 +2,7 @@ namespace Moxaris.Core;
 
 /// <summary>
 /// Writes exceptions into the engine's log, and keeps that log off the console. To read it, name a file in the
-/// environment variable MOXARIS_LOG.
+/// environment variable MOXARIS_LOG. Each line begins with the time.
 /// </summary>
 public sealed class EngineLogger : ICrashLogger
 {
@@ -11,7 +11,7 @@ public sealed class EngineLogger : ICrashLogger
     public EngineLogger()
     {
         var file = Environment.GetEnvironmentVariable("MOXARIS_LOG");
-        Engine.Log.Handler = string.IsNullOrEmpty(file) ? Discard : (severity, message) => Append(file, $"{severity}: {message}");
+        Engine.Log.Handler = string.IsNullOrEmpty(file) ? Discard : (severity, message) => Append(file, $"{DateTime.Now:HH:mm:ss.fff} {severity}: {message}");
     }
 
     public void LogHandledException(Exception exception) => Engine.Log.Write(Engine.LogLevel.Exception, exception.ToString());
@@ -22,9 +22,13 @@ public sealed class EngineLogger : ICrashLogger
 
     public void Log(string message, LogSeverity logSeverity)
     {
-        if (logSeverity == LogSeverity.Log) Engine.Log.Info(message);
-        else if (logSeverity == LogSeverity.Warning) Engine.Log.Warning(message);
-        else Engine.Log.Error(message);
+        // Its Warning and Error would only report them again.
+        Engine.Log.Write(logSeverity switch
+        {
+            LogSeverity.Log => Engine.LogLevel.Info,
+            LogSeverity.Warning => Engine.LogLevel.Warning,
+            _ => Engine.LogLevel.Error,
+        }, message);
     }
 
     private static void Discard(Engine.LogLevel severity, string message) { }

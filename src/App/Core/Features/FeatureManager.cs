@@ -46,7 +46,7 @@ public sealed class FeatureManager
             if (feature != null) localFeatureStates[feature.featureFlag] = feature.enabled;
     }
 
-    public static FeatureManager? Instance => ServiceManager.Get<FeatureManager>();
+    public static FeatureManager? Instance => ServiceManager.TryGet<FeatureManager>();
 
     /// <summary>False also while nobody knows yet, as at the very start.</summary>
     public static bool IsOn(string featureFlag) => Instance?.IsFeatureEnabled(featureFlag) == true;

@@ -3,8 +3,7 @@ namespace Moxaris.Core;
 /// <summary>Reads lists out of the experiment service's configurations.</summary>
 public static class DynamicConfigResolver
 {
-    private static IABTestingService Service =>
-        ServiceManager.Get<IABTestingService>() ?? throw new InvalidOperationException("There is no experiment service.");
+    private static IABTestingService Service => ServiceManager.Need<IABTestingService>();
 
     /// <summary>Every key of the configuration with its text; null where the value is none.</summary>
     public static Dictionary<string, string?> GetSocialCtaToLinkMapping(string configName) => GetAll<string?>(configName);

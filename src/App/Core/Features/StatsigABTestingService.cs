@@ -124,5 +124,5 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
         }
     }
 
-    private static void LogFailure(Exception exception) => Engine.Log.Error($"[ABTestingService] {exception.Message}");
+    private static void LogFailure(Exception exception) => CrashReporter.LogError($"[ABTestingService] {exception.Message}");
 }

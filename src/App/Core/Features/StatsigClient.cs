@@ -1,5 +1,6 @@
 using System.Text;
 using Moxaris.Api.Web;
+using Moxaris.Apps;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
@@ -14,8 +15,6 @@ public sealed record StatsigUser(string UserId, IReadOnlyDictionary<string, stri
 /// </summary>
 public sealed class StatsigClient
 {
-    private const string Address = "https://config.moxaris.test/v1/";
-
     private string clientKey = "";
     private StatsigUser? user;
     private Values? values;
@@ -32,7 +31,7 @@ public sealed class StatsigClient
     public async Task UpdateUser(StatsigUser newUser, CancellationToken stop)
     {
         var query = newUser.Custom.Append(new("userId", newUser.UserId)).Append(new("key", clientKey));
-        var text = await Http.Client.GetStringAsync(Address + "values?" +
+        var text = await Http.Client.GetStringAsync(AppSettings.ExperimentService + "values?" +
             string.Join('&', query.Select(value => $"{value.Key}={Uri.EscapeDataString(value.Value)}")), stop);
         values = await Task.Run(() => JsonConvert.DeserializeObject<Values>(text), stop)
             ?? throw new InvalidDataException("The experiment service gave no values.");
@@ -51,7 +50,7 @@ public sealed class StatsigClient
     {
         var content = new StringContent(
             JsonConvert.SerializeObject(new { userId = user?.UserId, name, value, metadata }), Encoding.UTF8, "application/json");
-        using var answer = await Http.Client.PostAsync($"{Address}events?key={Uri.EscapeDataString(clientKey)}", content, stop);
+        using var answer = await Http.Client.PostAsync($"{AppSettings.ExperimentService}events?key={Uri.EscapeDataString(clientKey)}", content, stop);
         answer.EnsureSuccessStatusCode();
     }
 

@@ -44,7 +44,7 @@ public abstract class Initializer : Component
         }
         catch (Exception exception)
         {
-            Log.Error($"[INIT ERROR] {GetType().Name} initialization exception: {exception}");
+            CrashReporter.LogError($"[INIT ERROR] {GetType().Name} initialization exception: {exception}");
         }
         initialization.TrySetResult(succeeded);
         return succeeded;
@@ -71,7 +71,7 @@ public abstract class Initializer : Component
     private bool HasRequiredDependencies()
     {
         var missing = requiredDependencyTypes.Except(dependencies.Select(step => step.GetType())).ToArray();
-        foreach (var type in missing) Log.Error($"[{GetType().Name}] missing required dependency: {type.Name}");
+        foreach (var type in missing) CrashReporter.LogError($"[{GetType().Name}] missing required dependency: {type.Name}");
         return missing.Length == 0;
     }
 

@@ -22,11 +22,11 @@ public static class FirebaseInitializer
         {
             var status = await CheckDependencies();
             IsInitialized = status == Available;
-            if (!IsInitialized) Log.Error($"Could not resolve all Firebase dependencies: {status}");
+            if (!IsInitialized) CrashReporter.LogError($"Could not resolve all Firebase dependencies: {status}");
         }
         catch (Exception exception)
         {
-            Log.Exception(exception);
+            CrashReporter.LogHandledException(exception);
         }
     }
 

@@ -25,7 +25,7 @@ public sealed class LoadingStepsService : ILoadingStepsService
     {
         if (listeners.Exists(known => ReferenceEquals(known, listener)))
         {
-            Log.Warning("[LoadingStepsService] listener already subscribed " + listener.GetType().Name);
+            CrashReporter.LogWarning("[LoadingStepsService] listener already subscribed " + listener.GetType().Name);
             return false;
         }
         listeners.Add(listener);
@@ -35,14 +35,14 @@ public sealed class LoadingStepsService : ILoadingStepsService
     public bool Unsubscribe(ILoadingStepsListener listener)
     {
         if (listeners.RemoveAll(known => ReferenceEquals(known, listener)) > 0) return true;
-        Log.Warning("[LoadingStepsService] listener not found to unsubscribed " + listener.GetType().Name);
+        CrashReporter.LogWarning("[LoadingStepsService] listener not found to unsubscribed " + listener.GetType().Name);
         return false;
     }
 
     /// <summary>A listener that fails is reported and keeps neither the others nor the start-up.</summary>
     public void DispatchLoadingStep(string feedDescription)
     {
-        if (listeners.Count == 0) Log.Warning("[LoadingStepsService] no listeners to show the loading step");
+        if (listeners.Count == 0) CrashReporter.LogWarning("[LoadingStepsService] no listeners to show the loading step");
         foreach (var listener in listeners.ToArray()) CrashReporter.Guard(() => listener.ReceiveLoadingStep(feedDescription));
     }
 }

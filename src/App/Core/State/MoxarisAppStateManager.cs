@@ -29,7 +29,7 @@ public sealed class MoxarisAppStateManager
 
     public void SetState<T>(string StateId, T value)
     {
-        if (IsPermanent(StateId)) Log.Error($"You already have permanent state with key {StateId} use MarkStateAsNormal");
+        if (IsPermanent(StateId)) CrashReporter.LogError($"You already have permanent state with key {StateId} use MarkStateAsNormal");
         else applicationStates[StateId] = StateFormat.Copy(value);
     }
 
@@ -38,7 +38,7 @@ public sealed class MoxarisAppStateManager
     {
         if (applicationStates.ContainsKey(StateId))
         {
-            Log.Error($"You already have non permanent state with key {StateId}, use MarkStateAsPermanent");
+            CrashReporter.LogError($"You already have non permanent state with key {StateId}, use MarkStateAsPermanent");
             return;
         }
         PermanentStates[StateId] = StateFormat.Copy(value);
@@ -64,7 +64,7 @@ public sealed class MoxarisAppStateManager
     {
         if (!applicationStates.Remove(StateId, out var value))
         {
-            Log.Error($"You're trying to mark not existing state {StateId} as permanent");
+            CrashReporter.LogError($"You're trying to mark not existing state {StateId} as permanent");
             return;
         }
         PermanentStates[StateId] = value;
@@ -75,7 +75,7 @@ public sealed class MoxarisAppStateManager
     {
         if (!PermanentStates.Remove(StateId, out var value))
         {
-            Log.Error($"You're trying to mark not existing state {StateId} as normal");
+            CrashReporter.LogError($"You're trying to mark not existing state {StateId} as normal");
             return;
         }
         applicationStates[StateId] = value;

@@ -52,7 +52,7 @@ public static class WearableRandomizer
     private static WearableRandomizerData? LoadDefaultData()
     {
         if (EmbeddedText.Read("WearableRandomizerData.json") is { } json) return WearableRandomizerData.Deserialize(json);
-        Log.Error($"[{nameof(WearableRandomizer)}] couldn't load default data from the resources path: {nameof(WearableRandomizerData)}");
+        CrashReporter.LogError($"[{nameof(WearableRandomizer)}] couldn't load default data from the resources path: {nameof(WearableRandomizerData)}");
         return null;
     }
 }

@@ -27,7 +27,7 @@ public sealed class WearableRandomizerData
         }
         catch (Exception exception)
         {
-            Log.Error($"Failed to serialize {nameof(WearableRandomizerData)}.\n{exception.Message}");
+            CrashReporter.LogError($"Failed to serialize {nameof(WearableRandomizerData)}.\n{exception.Message}");
             return null;
         }
     }
@@ -41,7 +41,7 @@ public sealed class WearableRandomizerData
         }
         catch (Exception exception)
         {
-            Log.Error($"Failed to deserialize {nameof(WearableRandomizerData)}.\n{exception.Message}");
+            CrashReporter.LogError($"Failed to deserialize {nameof(WearableRandomizerData)}.\n{exception.Message}");
             return null;
         }
     }

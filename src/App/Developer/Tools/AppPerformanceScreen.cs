@@ -84,7 +84,7 @@ public sealed partial class AppPerformanceBehaviour(AppPerformanceScreen screen,
     public async Task Back()
     {
         await screens.GoBack(TransitionType.None, TransitionType.SlideRight);
-        ServiceManager.Get<DevToolsButtonController>()?.OpenDevTools();
+        ServiceManager.TryGet<DevToolsButtonController>()?.OpenDevTools();
     }
 
     [GeneratedRegex("([^ >])([A-Z])")]

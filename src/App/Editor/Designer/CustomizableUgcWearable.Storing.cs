@@ -71,7 +71,7 @@ public sealed partial class CustomizableUgcWearable
     {
         if (icon == null)
         {
-            Log.Error($"Failed to create an icon of wearable {design.TemplateId}");
+            CrashReporter.LogError($"Failed to create an icon of wearable {design.TemplateId}");
             return "";
         }
         design.TemplateId = Models.UgcTemplate.AddressOf(design.TemplateId);
@@ -80,7 +80,7 @@ public sealed partial class CustomizableUgcWearable
         var stored = await ServiceManager.Need<IWearableService>().CreateWearableAsync(design, icon, id, isThriftable);
         if (string.IsNullOrEmpty(stored))
         {
-            Log.Error($"Failed to save wearable {design.TemplateId}");
+            CrashReporter.LogError($"Failed to save wearable {design.TemplateId}");
             return "";
         }
         // It is stored, whether or not the lists can be read again.
@@ -91,7 +91,7 @@ public sealed partial class CustomizableUgcWearable
     /// <summary>Whoever edits a design from a list begins with what that has.</summary>
     private static Task ListClothesAnewAsync()
     {
-        ServiceManager.Get<WardrobeAssetManager>()?.Forget();
+        ServiceManager.TryGet<WardrobeAssetManager>()?.Forget();
         return CrashReporter.GuardAsync(() => ServiceManager.Need<IUserOutfitUiDataProvider>().ReloadAsync());
     }
 }

@@ -165,6 +165,7 @@ public sealed partial class CustomizableUgcWearable
     /// <summary>The user has just deleted it. From now on no region has it.</summary>
     public void ForgetPattern(string id)
     {
+        PatternCache.Forget(id);
         deletedPatterns.Add(id);
         NotifyWearableUpdate();
     }

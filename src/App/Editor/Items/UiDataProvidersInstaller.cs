@@ -46,14 +46,14 @@ public sealed class UiDataProvidersInstaller : IMoxarisInstaller, IMoxarisInitia
     {
         ServiceManager.Need<IAccountService>().UserChanged += () =>
         {
-            ServiceManager.Get<PresetOutfitAssetUiDataProvider>()?.Forget();
-            ServiceManager.Get<NFTPresetOutfitAssetUiDataProvider>()?.Forget();
-            if (HasRewards) ServiceManager.Get<UserUnlockablesUiDataProvider>()?.Forget();
-            ServiceManager.Get<UgcWearableOutfitUiDataProvider>()?.Forget();
-            ServiceManager.Get<UgcTemplateOutfitAssetUiDataProvider>()?.Forget();
-            ServiceManager.Get<HairColorUiDataProvider>()?.Forget();
-            ServiceManager.Get<SkinColorUiDataProvider>()?.Forget();
-            ServiceManager.Get<DraftUiDataProvider>()?.Forget();
+            ServiceManager.TryGet<PresetOutfitAssetUiDataProvider>()?.Forget();
+            ServiceManager.TryGet<NFTPresetOutfitAssetUiDataProvider>()?.Forget();
+            if (HasRewards) ServiceManager.TryGet<UserUnlockablesUiDataProvider>()?.Forget();
+            ServiceManager.TryGet<UgcWearableOutfitUiDataProvider>()?.Forget();
+            ServiceManager.TryGet<UgcTemplateOutfitAssetUiDataProvider>()?.Forget();
+            ServiceManager.TryGet<HairColorUiDataProvider>()?.Forget();
+            ServiceManager.TryGet<SkinColorUiDataProvider>()?.Forget();
+            ServiceManager.TryGet<DraftUiDataProvider>()?.Forget();
         };
         return Task.CompletedTask;
     }

@@ -1,3 +1,4 @@
+using Moxaris.UI.Widgets;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Looks;
@@ -56,7 +57,7 @@ public sealed class DraftsCustomizationController() : StageStep<DraftUiData>(
         if (!await Reported.OrDefault(() => Looks.DeleteLookAsync(id)))
         {
             CrashReporter.LogError("Failed to delete draft look " + id);
-            if (!left.IsCancellationRequested) Editor.Tell("The draft could not be deleted. Please try again.");
+            if (!left.IsCancellationRequested) PassingNotice.ShowError("The draft could not be deleted. Please try again.");
         }
         await RefreshAsync(left);
     }

@@ -95,7 +95,7 @@ public class OutfitCustomizationController(WardrobeSubcategory subcategory, Moxa
     private async Task EditAsync(string id, Wearable stored)
     {
         if (await CustomizationContext.CurrentCustomizableWearable.OpenAsync(id, stored)) Editor.GoToEditItemNode();
-        else Editor.Tell("This design can't be opened right now. Please try again.");
+        else PassingNotice.ShowError("This design can't be opened right now. Please try again.");
     }
 
     private static string? NameOf(WardrobeSubcategory subcategory) =>

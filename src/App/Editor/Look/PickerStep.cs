@@ -172,7 +172,7 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
 
     protected async Task<bool> PickAsync(Func<ValueTask<ICommand>> make, Func<bool> isDone, bool canBeUndone, CancellationToken newer) =>
         CanPick && await CustomizationContext.Picks.ApplyAsync(Editor, make, isDone,
-            canBeUndone, () => Editor.Tell("That didn't work. Please try again."), newer);
+            canBeUndone, () => PassingNotice.ShowError("That didn't work. Please try again."), newer);
 }
 
 /// <summary>How pickers lay out what the steps offer.</summary>

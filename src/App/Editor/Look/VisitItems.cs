@@ -47,7 +47,7 @@ internal sealed class VisitItems<TItem>(IAssetUiDataProvider<TItem> provider, st
         }
         catch (Exception exception)
         {
-            CrashReporter.Log($"{step}'s GetDataForIndexAsync with index {index} & id {id} can't be retrieved: {exception}", LogSeverity.Error);
+            CrashReporter.LogError($"{step}'s GetDataForIndexAsync with index {index} & id {id} can't be retrieved: {exception}");
             return null;
         }
     }

@@ -5,8 +5,6 @@ namespace Moxaris.Customization.Framework;
 /// <summary>What steps show over the whole editor: messages, questions, menus and galleries.</summary>
 internal static class EditorOverlays
 {
-    private const float MessageTime = 3;
-
     public static Template Messages { get; } = Over("EditorMessages", screen => screen.AboveTheBar("Toasts").Toast("Message"));
 
     /// <summary>A template that fills the place where it is put.</summary>
@@ -20,10 +18,6 @@ internal static class EditorOverlays
     /// <summary>A view over the editor, which is made at the first call.</summary>
     public static T Overlay<T>(this CustomizerViewBase view, string id, Template template) where T : Component =>
         view.GetOrCreateViewInLayer<RectTransform>(id, CustomizerViewLayer.PopupsAndOverlays, template)!.Node.GetBelow<T>(includeInactive: true)!;
-
-    /// <summary>Tells the user something that doesn't stop them.</summary>
-    public static void Tell(this Customizer editor, string problem) =>
-        editor.View.Overlay<ToastMessage>("messages", Messages).ShowMessageError(0, MessageTime, problem);
 
     /// <summary>Asks something, and ends with the answer. Without one, since the editor closes, nobody agreed.</summary>
     /// <param name="answers">The one that agrees comes first.</param>

@@ -78,7 +78,7 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
     {
         if (wearable == null || view == null)
         {
-            Log.Error($"[{nameof(UgcwEditorPresenter)}] the given {(wearable == null ? "wearable" : "view")} is null");
+            CrashReporter.LogError($"[{nameof(UgcwEditorPresenter)}] the given {(wearable == null ? "wearable" : "view")} is null");
             return;
         }
         UnsubscribeFromView();

@@ -78,7 +78,7 @@ public sealed class WearableEditorPresenter(ITemplateValidator templateValidator
         if (CurrentSplit == null || SplitEditor == null || View?.SplitEditorView is not { } splitView) return;
         if (!splitTemplates.TryGetValue(CurrentSplit, out var splitTemplate))
         {
-            Log.Error($"[{nameof(WearableEditorPresenter)}] could not find the split template");
+            CrashReporter.LogError($"[{nameof(WearableEditorPresenter)}] could not find the split template");
             return;
         }
         SplitEditor.IsEditingBasic = Template!.IsBasic;

@@ -26,10 +26,10 @@ public sealed class AssetsWheelPanel : WheelPanelListener
     /// <summary>Something that was tapped could not be put on or taken off.</summary>
     public event Action? PickFailed;
 
-    private IUserUnifiedMoxari? User => ServiceManager.GetService<IUserUnifiedMoxari>(this);
+    private IUserUnifiedMoxari? User => ServiceManager.TryGet<IUserUnifiedMoxari>(this);
 
     private VirtualCameraController<MoxarisVirtualCameraCatalog>? Cameras =>
-        ServiceManager.GetService<VirtualCameraController<MoxarisVirtualCameraCatalog>>(this);
+        ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>(this);
 
     public void LoadCategories(IEnumerable<Category> categories)
     {
@@ -38,7 +38,7 @@ public sealed class AssetsWheelPanel : WheelPanelListener
         foreach (var category in categories)
         {
             if (categoryCreator.TryCreateWheelCategory(category, out var made)) wheelCategories.Add(made);
-            else Log.Error("[AssetsWheelPanel] the given subcategory is not valid, it will not appear on the panel: " + category.Name);
+            else CrashReporter.LogError("[AssetsWheelPanel] the given subcategory is not valid, it will not appear on the panel: " + category.Name);
         }
         wheelPanel!.LoadCategories(wheelCategories);
     }
@@ -48,11 +48,11 @@ public sealed class AssetsWheelPanel : WheelPanelListener
     {
         spriteCache.ClearCache();
         ReleaseThumbnailsCache();
-        ServiceManager.GetService<IColorPresetProvider>(this)?.UnloadAllContainersExcept();
-        ServiceManager.GetService<IFaceBlendShapesProvider>(this)?.UnloadAllBlendShapesExcept();
-        ServiceManager.GetService<IFaceBlendShapesProvider>(this)?.UnloadAllFacePresetsExcept();
-        ServiceManager.GetService<IMakeupPresetsProvider>(this)?.UnloadAllTemplatesExcept();
-        ServiceManager.GetService<ITattooPresetsProvider>(this)?.UnloadAllContainersExcept();
+        ServiceManager.TryGet<IColorPresetProvider>(this)?.UnloadAllContainersExcept();
+        ServiceManager.TryGet<IFaceBlendShapesProvider>(this)?.UnloadAllBlendShapesExcept();
+        ServiceManager.TryGet<IFaceBlendShapesProvider>(this)?.UnloadAllFacePresetsExcept();
+        ServiceManager.TryGet<IMakeupPresetsProvider>(this)?.UnloadAllTemplatesExcept();
+        ServiceManager.TryGet<ITattooPresetsProvider>(this)?.UnloadAllContainersExcept();
     });
 
     /// <summary>Offers this category alone, until the panel is unlocked. One that the wheel doesn't have changes nothing.</summary>
@@ -150,7 +150,7 @@ public sealed class AssetsWheelPanel : WheelPanelListener
     {
         // Screens reset the wheel when they have left, and the stage belongs to others by then.
         if (!Node.IsActiveInHierarchy) return;
-        ServiceManager.GetService<MoxariInteractionController>(this)?.SmoothReset();
+        ServiceManager.TryGet<MoxariInteractionController>(this)?.SmoothReset();
         if (view is { } wanted) Cameras?.ActivateVirtualCamera(wanted);
     }
 

@@ -39,7 +39,7 @@ public sealed class AvatarWheelCategoryCreator : Component
         foreach (var subcategory in category.Subcategories)
         {
             if (!subcategory.IsValid())
-                Log.Error("[AssetsWheelPanel] the given subcategory is not valid, it will not appear on the panel: " + subcategory.Name);
+                CrashReporter.LogError("[AssetsWheelPanel] the given subcategory is not valid, it will not appear on the panel: " + subcategory.Name);
             else if (TryCreateWheelSubcategory(subcategory, out var made)) subcategories.Add(made);
         }
         wheelCategory = subcategories.Count > 0 ? new(category, subcategories) : null;

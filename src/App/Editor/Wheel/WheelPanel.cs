@@ -174,11 +174,12 @@ public sealed partial class WheelPanel : Component, IToggleGroupHandler<Category
     {
         if (initialised) return;
         if (Panel.States.Count == States) Panel.SetStateSize((int)State.FullScreenGrid, Panel.GetStateSize((int)State.FullScreenGrid) - NotchHeight);
-        else Log.Error($"The configured states on the expandable panel doesn't match the possible states of the wheel panel. You must define {States} states");
+        else CrashReporter.LogError(
+            $"The configured states on the expandable panel doesn't match the possible states of the wheel panel. You must define {States} states");
         ItemsView.Initialise();
         if (ItemsView.Views is not [var carousel, var grid])
         {
-            Log.Error("The items view is not properly configured with 2 views");
+            CrashReporter.LogError("The items view is not properly configured with 2 views");
             return;
         }
         (carouselView, gridView) = (carousel, grid);
@@ -190,9 +191,9 @@ public sealed partial class WheelPanel : Component, IToggleGroupHandler<Category
         Panel.TransitionUpdated += OnTransitionUpdated;
         Panel.TransitionEnded += OnTransitionEnded;
         HeadersView.RefreshTraits();
-        if (HeadersView.ScrollHandler == null) Log.Error("The headers view doesn't have a scroll handler");
+        if (HeadersView.ScrollHandler == null) CrashReporter.LogError("The headers view doesn't have a scroll handler");
         if (HeadersView.ScrollableLayout is { } layout) layout.FocusedViewIndexChanged += OnHeaderFocused;
-        else Log.Error("The headers view doesn't have a scrollable layout");
+        else CrashReporter.LogError("The headers view doesn't have a scrollable layout");
         ItemsView.TransitionCurve = Background.TransitionCurve = TransitionCurve;
         (headersLayout, carouselLayout) = (HeadersView.Layout as DynamicCarouselLayout, carouselView.Layout as CarouselLayout);
         // Both lists may tell of the same new view.

@@ -11,7 +11,7 @@ public abstract class WheelPanelListener : Component
     {
         if (!wheelPanel.IsAlive())
         {
-            Log.Error("[WheelPanelListener] a WheelPanel has not been assigned or it is destroyed");
+            CrashReporter.LogError("[WheelPanelListener] a WheelPanel has not been assigned or it is destroyed");
             return;
         }
         wheelPanel.SwitchingCategory += OnSwitchingCategory;

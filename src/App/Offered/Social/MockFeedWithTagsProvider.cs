@@ -43,7 +43,7 @@ public sealed class MockFeedWithTagsProvider : ITagsProvider
     {
         if (tagType == null || feedData.TaggedByUser.Contains(tagType))
         {
-            Log.Error("Invalid Tag Creation: " + tagType);
+            CrashReporter.LogError("Invalid Tag Creation: " + tagType);
             return Task.FromResult(false);
         }
         foreach (var former in feedData.TaggedByUser) Change(feedData, former, -1);
@@ -56,7 +56,7 @@ public sealed class MockFeedWithTagsProvider : ITagsProvider
     {
         if (tagType == null || !feedData.TaggedByUser.Remove(tagType))
         {
-            Log.Error("Invalid Untag " + tagType);
+            CrashReporter.LogError("Invalid Untag " + tagType);
             return Task.FromResult(false);
         }
         Change(feedData, tagType, -1);

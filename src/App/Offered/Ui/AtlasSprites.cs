@@ -11,7 +11,7 @@ public sealed class SpriteAtlasUtil : Component
     {
         (Atlas, SpriteName) = (atlas, spriteName);
         if (atlas?.Find(spriteName) is { } sprite) Get<Image>()!.Sprite = sprite;
-        else Log.Error($"Sprite {spriteName} not found!");
+        else CrashReporter.LogError($"Sprite {spriteName} not found!");
     }
 
     protected override void OnCreated()
@@ -32,11 +32,11 @@ public sealed class ImageFromAtlas : Component
         _image ??= Get<Image>()!;
         if (atlas == null)
         {
-            Log.Warning("[ImageFromAtlas] can't find the atlas");
+            CrashReporter.LogWarning("[ImageFromAtlas] can't find the atlas");
             return;
         }
         if (_image.Sprite != null) spriteId = _image.Sprite.Name;
         if (atlas.Find(spriteId) is { } sprite) _image.Sprite = sprite;
-        else Log.Warning("[ImageFromAtlas] sprite not found " + spriteId);
+        else CrashReporter.LogWarning("[ImageFromAtlas] sprite not found " + spriteId);
     }
 }

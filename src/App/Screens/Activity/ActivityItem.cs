@@ -41,7 +41,7 @@ public abstract class ActivityItem : Component
     {
         Item = item;
         (mainDescriptionLabel.Content, timeStampLabel.Content) = (Description, FormattingUtils.FormatTime(timeStamp, item.Created));
-        freshIcon.Enabled = ServiceManager.Get<ISocialUserService>()?.IsFreshMessage(item) == true;
+        freshIcon.Enabled = ServiceManager.TryGet<ISocialUserService>()?.IsFreshMessage(item) == true;
         ShowThumbnail(activityThumbService, item).Forget();
     }
 
@@ -159,7 +159,7 @@ public sealed class ActivityItemNewTopLeaderboard : ActivityItem
 
     protected override async Task<(Sprite? Sprite, Ref<Sprite> Own)> LoadThumbnail(IActivityThumbService thumbnails, ActivityData item)
     {
-        if (ServiceManager.Get<ITagsService>() is not { } tags) return default;
+        if (ServiceManager.TryGet<ITagsService>() is not { } tags) return default;
         var icon = await TagIcons.Load(tags, item.TagType);
         return (icon.Item, icon);
     }

@@ -21,7 +21,6 @@ public sealed class AvatarScreenComponents
     [Authored] public VisualizingWearableButton visualizerButton = null!;
     [Authored] public AssetsWheelPanel AssetsPanel = null!;
     [Authored] public OwnAvatarView Avatar = null!;
-    [Authored] public ToastMessage Toast = null!;
 
     /// <summary>What the whole avatar fills while nobody changes it.</summary>
     [Authored] public RectTransform interactionRecTransform = null!;
@@ -55,7 +54,6 @@ public sealed class AvatarScreen : TavrelScreen<AvatarBehaviour>, IScreenLayout<
         var eye = parts.visualizerButton.Node.Rect!;
         eye.Pin(Vector2.One, new(-StyleSheet.Margin, -Top - StyleSheet.Gap));
         parts.AssetsPanel = whole.Wheel("Wheel", parts.Avatar.AvatarView);
-        parts.Toast = whole.FloatingToast();
         parts.discardChangesPopup = whole.Question("Discard", "Leave it as it was?",
             "What you changed on your avatar isn't saved yet.", "Discard changes", "Keep editing", ButtonTone.Bad);
         parts.saveRestoreWidget = whole.SavingPanel("Saving");
@@ -76,7 +74,7 @@ public sealed class AvatarScreen : TavrelScreen<AvatarBehaviour>, IScreenLayout<
         components.closeButton.onClick.Add(() => Logic.OnRestoreClick());
         components.discardChangesPopup.OnOkButtonClicked.Add(() => Logic.OnConfirmDiscardChanges().Forget());
         components.visualizerButton.Clicked += isOn => Logic.VisualizeMoxariClick(isOn);
-        components.AssetsPanel.PickFailed += () => Logic.Tell("That didn't work. Please try again.");
+        components.AssetsPanel.PickFailed += () => PassingNotice.ShowError("That didn't work. Please try again.");
     }
 }
 
@@ -84,8 +82,6 @@ public sealed class AvatarBehaviour(
     AvatarScreen screen, IScreenService screens, IUserUnifiedMoxari avatar, IAccountService account, SceneTemplateController place,
     VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
 {
-    private const float ToastTime = 3;
-
     private WornLately? worn;
     private bool isBusy;
 
@@ -152,8 +148,6 @@ public sealed class AvatarBehaviour(
 
     public Task ChangeScreen() => screens.TransitionTo<SceneCreatorScreen>();
 
-    public void Tell(string problem) => Parts.Toast.ShowMessageError(0, ToastTime, problem);
-
     private void ShowTools(bool isOn)
     {
         foreach (var part in (Component[])[Parts.AssetsPanel, Parts.bodyTypeToggle, Parts.saveButton, Parts.closeButton]) part.Node.IsActive = isOn;
@@ -181,7 +175,7 @@ public sealed class AvatarBehaviour(
             // A link may have led away meanwhile.
             if (left.IsCancellationRequested) return;
             if (isDone) await ChangeScreen();
-            else Tell(problem);
+            else PassingNotice.ShowError(problem);
         }
         finally
         {

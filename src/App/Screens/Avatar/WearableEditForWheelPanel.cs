@@ -27,7 +27,7 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
     private int looks;
     private bool isBusy;
 
-    private IUserUnifiedMoxari? User => ServiceManager.GetService<IUserUnifiedMoxari>(this);
+    private IUserUnifiedMoxari? User => ServiceManager.TryGet<IUserUnifiedMoxari>(this);
 
     private IScreenService Screens => ServiceManager.Need<IScreenService>(this);
 
@@ -88,7 +88,7 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
         var look = ++looks;
         editButton.Node.IsActive = false;
         if (item is not WardrobeAssetFromUgcWearable { Wearable: var design }) return;
-        var isOwn = ServiceManager.GetService<IAccountService>(this) is not { } account || design.CreatedBy == await account.GetUserId();
+        var isOwn = ServiceManager.TryGet<IAccountService>(this) is not { } account || design.CreatedBy == await account.GetUserId();
         if (look != looks || !isOwn) return;
         worn = design;
         editButton.Node.IsActive = true;

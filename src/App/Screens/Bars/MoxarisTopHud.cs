@@ -32,7 +32,7 @@ public sealed class MoxarisTopHud : Component
 
     protected override void OnDestroyed() => settingsButton.Clicked.Remove(OpenSettings);
 
-    private void OpenSettings() => ServiceManager.GetService<IScreenService>(this)?.TransitionTo(ScreenName.SettingsScreen).Forget();
+    private void OpenSettings() => ServiceManager.TryGet<IScreenService>(this)?.TransitionTo(ScreenName.SettingsScreen).Forget();
 }
 
 /// <summary>Shows the top bar on the screens that want it, as soon as they begin to come in.</summary>
@@ -59,7 +59,7 @@ public sealed class MoxarisTopHudController : Component
 
     protected override void OnStart()
     {
-        screens = ServiceManager.GetService<IScreenService>(this);
+        screens = ServiceManager.TryGet<IScreenService>(this);
         if (screens != null) screens.OnScreenEnterStarted += Display;
     }
 
@@ -71,7 +71,7 @@ public sealed class MoxarisTopHudController : Component
     private void Display(IScreen? screen)
     {
         if (isLocked) return;
-        if (screen is not Screen { IsDestroyed: false }) Log.Error("[DisplayNavBar]: Screen reference is not valid.");
+        if (screen is not Screen { IsDestroyed: false }) CrashReporter.LogError("[DisplayNavBar]: Screen reference is not valid.");
         else if (screen is TavrelScreen { ScreenOptions.IsMoxarisTopHudVisible: true }) MoxarisTopHud.Show();
         else MoxarisTopHud.Hide();
     }

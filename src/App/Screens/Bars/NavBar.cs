@@ -118,7 +118,7 @@ public sealed class NavBar : Component
         var name = FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements) ? "Social M1 Improvements" : "Social M1";
         if (BuiltInResources.Load<NavBarConfiguration>(ConfigurationAsset)?.configurations.Find(config => config.Name == name) is not { } configuration)
         {
-            Log.Error("NavBar: config not found");
+            CrashReporter.LogError("NavBar: config not found");
             return false;
         }
         foreach (var place in places.Where(place => place.IsOn(configuration)))
@@ -133,8 +133,8 @@ public sealed class NavBar : Component
 
     private async Task Open(Place place)
     {
-        if (place.IsFelt) ServiceManager.GetService<HapticsController>(this)?.FireHapticsEvent(HapticsEvent.NavBarButton);
-        if (ServiceManager.GetService<IScreenService>(this) is not { } screens) return;
+        if (place.IsFelt) ServiceManager.TryGet<HapticsController>(this)?.FireHapticsEvent(HapticsEvent.NavBarButton);
+        if (ServiceManager.TryGet<IScreenService>(this) is not { } screens) return;
         wanted = place;
         // Of those pressed while screens change, the last one counts.
         if (screens.IsInTransition) await Waits.Until(() => !screens.IsInTransition, Lifetime);
@@ -146,7 +146,7 @@ public sealed class NavBar : Component
     private async Task MarkFreshActivity()
     {
         if (_toggleBar.Buttons.OfType<TheamedButtonWithRedDot>().FirstOrDefault() is not { } button) return;
-        if (ServiceManager.GetService<ISocialUserService>(this) is not { } social) return;
+        if (ServiceManager.TryGet<ISocialUserService>(this) is not { } social) return;
         if (await social.HasFreshMessage(IActivityData.ActivityItemType.None) && button.IsAlive()) button.ShowRedDot();
     }
 }

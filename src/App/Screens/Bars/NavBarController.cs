@@ -71,7 +71,7 @@ public sealed class NavBarController : Component
 
     protected override void OnStart()
     {
-        screens = ServiceManager.GetService<IScreenService>(this);
+        screens = ServiceManager.TryGet<IScreenService>(this);
         icons = ServiceManager.TryGet<IAvatarIconSource>(this);
         if (screens != null) screens.OnScreenEnter += DisplayNavBar;
         if (icons != null) icons.AvatarIconReady += IconUpdated;
@@ -93,14 +93,14 @@ public sealed class NavBarController : Component
         }
         navbar!.Show(shown.screenName);
         IconRequiresUpdate = true;
-        if (ServiceManager.GetService<MoxarisAppStateManager>(this)?.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete)
+        if (ServiceManager.TryGet<MoxarisAppStateManager>(this)?.GetState<OnboardState>(StateNames.MoxarisOnboarding) == OnboardState.Complete)
             navbar.SetNotificationIcon();
     }
 
     private bool CanDisplay(IScreen? screen)
     {
-        if (!navbar.IsAlive()) Log.Error("[DisplayNavBar]: Navigation bar reference was not setup correctly.");
-        else if (screen is not Screen { IsDestroyed: false }) Log.Error("[DisplayNavBar]: Screen reference is not valid.");
+        if (!navbar.IsAlive()) CrashReporter.LogError("[DisplayNavBar]: Navigation bar reference was not setup correctly.");
+        else if (screen is not Screen { IsDestroyed: false }) CrashReporter.LogError("[DisplayNavBar]: Screen reference is not valid.");
         else return true;
         return false;
     }

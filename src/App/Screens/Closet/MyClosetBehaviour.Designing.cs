@@ -1,3 +1,4 @@
+using Moxaris.UI.Widgets;
 using Moxaris.Apps;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Looks;
@@ -34,7 +35,7 @@ public sealed partial class MyClosetBehaviour
             CrashReporter.LogHandledException(exception);
             if (visit.IsCancellationRequested) return;
             isDesigning = false;
-            screen.Toast.ShowMessageError(ToastFade, ToastSeconds, "Your avatar could not be loaded. Please try again.", default);
+            PassingNotice.ShowError("Your avatar could not be loaded. Please try again.");
             return;
         }
         finally

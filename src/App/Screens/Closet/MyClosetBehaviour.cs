@@ -1,3 +1,4 @@
+using Moxaris.UI.Widgets;
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Closet;
@@ -16,7 +17,7 @@ public sealed partial class MyClosetBehaviour(
     MyClosetScreen screen, IScreenService screens, IUserClosetUiDataProvider pieces, IClosetService closet,
     MoxarisAppStateManager states, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, IConsumerGQLService profiles) : BehaviourBase(screen)
 {
-    private const float ToastFade = 0.2f, ToastSeconds = 2, QuestionSeconds = 6, Patience = 8;
+    private const float Patience = 8;
 
     private readonly UserClosetItemPickerDataSource source = new();
 
@@ -58,7 +59,6 @@ public sealed partial class MyClosetBehaviour(
         source.PictureMissing -= OfferAgain;
         screen.Pieces.SourceChanged -= OnListed;
         screen.Pieces.Hide();
-        screen.Toast.Node.IsActive = false;
         source.Dispose();
     }
 
@@ -79,11 +79,8 @@ public sealed partial class MyClosetBehaviour(
     /// <summary>A link may name only a part of it.</summary>
     public Task<bool> OpenItem(string assetId) => source.OnItemSelectByAssetID(assetId);
 
-    private void OfferAgain() => screen.Toast.ShowMessageError(ToastFade, QuestionSeconds, "Some pictures are missing.", new(() =>
-    {
-        screen.Toast.Node.IsActive = false;
-        ListAsync().Forget();
-    }, "Try again"));
+    private void OfferAgain() =>
+        PassingNotice.ShowError("Some pictures are missing.", () => ListAsync().Forget(), () => screen.IsActiveAndEnabled);
 
     private void Open(OutfitAssetUiData item, Wearable? wearable, WearableTemplate? template) => OpenAsync(item.AssetId).Forget();
 
@@ -142,7 +139,7 @@ public sealed partial class MyClosetBehaviour(
         // Another piece may be open by now.
         if (shown == opened) CloseItem();
         if (isCopied) await ShowCopy();
-        else screen.Toast.ShowMessageError(ToastFade, ToastSeconds, "The copy could not be made. Please try again.", default);
+        else PassingNotice.ShowError("The copy could not be made. Please try again.");
     }
 
     /// <summary>It belongs to who makes it.</summary>
@@ -167,7 +164,7 @@ public sealed partial class MyClosetBehaviour(
 
     private Task ShowCopy()
     {
-        screen.Toast.ShowMessageSuccess(ToastFade, ToastSeconds, "There are two of them now.", default);
+        PassingNotice.ShowSuccess("There are two of them now.");
         return RefreshData();
     }
 

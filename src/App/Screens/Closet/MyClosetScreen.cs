@@ -20,7 +20,6 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
     [Authored] public Spinner _spinner = null!;
     [Authored] public ItemDetailView _itemDetailView = null!;
     [Authored] public MultiOptionPopupWidget Options = null!;
-    [Authored] public ToastMessageWithAction Toast = null!;
     [Authored] public Customizer Customizer = null!;
 
     /// <summary>Leads only to the designer.</summary>
@@ -51,7 +50,6 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
         screen._itemDetailView = ItemDetailView.Make(over, "Detail");
         screen._spinner = over.BusySpinner();
         screen.Options = over.OptionSheet("Options");
-        screen.Toast = over.AboveTheBar("Toasts").ActionToast("Toast");
     }
 
     public override async Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams) =>

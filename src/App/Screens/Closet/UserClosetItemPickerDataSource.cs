@@ -37,7 +37,7 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     [
         .. TemplateFilter.Garments, new("Bought", NFTPresetOutfitAssetUiDataProvider.Category, Icon.ToSprite("diamond")),
         // Where nothing can be earned, it would always be empty.
-        .. ServiceManager.Get<IUserUnlockablesUiDataProvider>() == null ? []
+        .. ServiceManager.TryGet<IUserUnlockablesUiDataProvider>() == null ? []
             : (TemplateFilter[])[new("Earned", UserUnlockablesUiDataProvider.Category, Icon.ToSprite("kid_star"))],
     ];
 

@@ -17,7 +17,7 @@ public static class NewItemAvailableHelper
 {
     /// <summary>The pieces that are kept under this name. None when there is something else.</summary>
     public static List<NewItemAvailableMetadata> DeserializeNewItemAvailableState(string stateName) =>
-        ServiceManager.Get<MoxarisAppStateManager>()?.GetState<List<NewItemAvailableMetadata>>(stateName) ?? [];
+        ServiceManager.TryGet<MoxarisAppStateManager>()?.GetState<List<NewItemAvailableMetadata>>(stateName) ?? [];
 }
 
 /// <summary>Knows which bought pieces the user hasn't been shown yet. Buying happens outside the app.</summary>

@@ -56,7 +56,7 @@ public sealed partial class NewLookBehaviour(
         screen.Customizer.ExitRequested -= OnExitRequested;
         screen.Drafts.Hide();
         // Links lead away from an open editor, too, and even while a video is made.
-        if (isSavingOrDiscarding) ServiceManager.Get<SceneRecorderController>()?.CancelRecording();
+        if (isSavingOrDiscarding) ServiceManager.TryGet<SceneRecorderController>()?.CancelRecording();
         if (screen.Customizer.IsEditing) StopEditing().Forget();
         MoxarisSceneContext.Context.ReleaseBars();
         // Also one that is still on its way.

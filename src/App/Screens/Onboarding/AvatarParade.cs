@@ -24,7 +24,7 @@ internal sealed class AvatarParade
     /// <param name="view">The part of the screen that they fill.</param>
     public AvatarParade(int count, RectTransform view)
     {
-        ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.UpdateViewportInFocusCameras(view);
+        ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.UpdateViewportInFocusCameras(view);
         stage.IsActive = true;
         Load(count).Forget();
     }

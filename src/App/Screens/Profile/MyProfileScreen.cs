@@ -126,7 +126,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         if (shown is not { } looked) return false;
         if (await looked.FindPost(feedId) is { } post) return await Open(post);
         // Whoever left didn't wait for it.
-        if (looked == shown) CrashReporter.Log("Can't process feed " + feedId, LogSeverity.Error);
+        if (looked == shown) CrashReporter.LogError("Can't process feed " + feedId);
         return false;
     }
 

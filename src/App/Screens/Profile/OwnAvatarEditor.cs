@@ -15,12 +15,9 @@ namespace Moxaris.Screens;
 /// </summary>
 public sealed class OwnAvatarEditor : Component
 {
-    private const float ToastTime = 3;
-
     [Authored] public OwnAvatarView Avatar = null!;
     [Authored] public Customizer Customizer = null!;
     [Authored] public SaveRestoreWidget SaveRestoreWidget = null!;
-    [Authored] public ToastMessage Toast = null!;
 
     private CancellationToken visit;
     private bool isSavingOrDiscarding;
@@ -37,8 +34,8 @@ public sealed class OwnAvatarEditor : Component
     {
         var avatar = OwnAvatarView.Make(root, top, bottom);
         var whole = new Area(root, StyleSheet.Light);
-        var (editor, saving, toast) = (whole.DrawerEditor("Editor"), whole.SavingPanel("Saving"), whole.FloatingToast());
-        return root.Add<OwnAvatarEditor>(set => (set.Avatar, set.Customizer, set.SaveRestoreWidget, set.Toast) = (avatar, editor, saving, toast));
+        var (editor, saving) = (whole.DrawerEditor("Editor"), whole.SavingPanel("Saving"));
+        return root.Add<OwnAvatarEditor>(set => (set.Avatar, set.Customizer, set.SaveRestoreWidget) = (avatar, editor, saving));
     }
 
     /// <summary>Ends once the avatar is there, which may need a second try, or is cancelled by leaving.</summary>
@@ -63,7 +60,7 @@ public sealed class OwnAvatarEditor : Component
         Cameras.UpdateViewportInFocusCameras(Customizer.View.StageArea);
         CustomizationContext.SetVirtualCameraController(Cameras);
         CustomizationContext.SetCustomizableAvatar(controller, Own.Focusable);
-        CustomizationContext.SetAnimationController(ServiceManager.Get<IAnimationController>());
+        CustomizationContext.SetAnimationController(ServiceManager.TryGet<IAnimationController>());
         var saved = AvatarExtensions.DeserializeDefinition(Own.SavedDefinition);
         (CustomizationContext.EquippedUnifiedMoxariSkinColorId, CustomizationContext.EquippedUnifiedMoxariHairColorId) =
             (saved.SkinMaterial, saved.HairMaterial);
@@ -123,7 +120,7 @@ public sealed class OwnAvatarEditor : Component
             }
             if (!isDone)
             {
-                Toast.ShowMessageError(0, ToastTime, problem);
+                PassingNotice.ShowError(problem);
                 return;
             }
             StopEditing();

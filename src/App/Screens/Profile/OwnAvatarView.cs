@@ -29,8 +29,8 @@ public sealed class OwnAvatarView : Component
     public void Show()
     {
         (current, Node.IsActive) = (this, true);
-        ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.UpdateViewportInFocusCameras(AvatarView);
-        ServiceManager.Get<SceneTemplateController>()?.SetToDefaultValues();
+        ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.UpdateViewportInFocusCameras(AvatarView);
+        ServiceManager.TryGet<SceneTemplateController>()?.SetToDefaultValues();
         Avatar.SetVisible(true);
         Load().Forget();
     }

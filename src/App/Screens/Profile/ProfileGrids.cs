@@ -141,7 +141,7 @@ public sealed class UserProfileDesignGridObject : PictureCell<ThriftedItemData>
 
     private async Task ShowTint(Sprite sprite)
     {
-        if (ServiceManager.Get<IProminentColorResourcesService>() is not { } colors) return;
+        if (ServiceManager.TryGet<IProminentColorResourcesService>() is not { } colors) return;
         var shown = Item;
         var found = await colors.TryGetColor(shown?.ItemIconUrl, sprite.Texture, TintTemplate);
         if (this.IsAlive() && Item == shown) background.Color = Color.Lerp(StyleSheet.Light.Raised, found.Color, Tint);

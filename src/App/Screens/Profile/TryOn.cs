@@ -74,7 +74,7 @@ public sealed class TryOn(StageView? mirror = null) : IDisposable
 
     private static void LookAtAvatar()
     {
-        if (ServiceManager.Get<VirtualCameraController<MoxarisVirtualCameraCatalog>>() is { } cameras) SingleRealtimeLook.FocusOnAvatar(cameras);
+        if (ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>() is { } cameras) SingleRealtimeLook.FocusOnAvatar(cameras);
         SingleRealtimeLook.ToggleAvatarInteraction(true);
     }
 

@@ -26,7 +26,7 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
     /// <summary>Whose profile was opened from the rankings: whoever comes back from it finds them as they were.</summary>
     public (TagData Tag, string UserId)? ChosenPerson { get; set; }
 
-    private static GestureTracker? Gestures => ServiceManager.Get<GestureTracker>();
+    private static GestureTracker? Gestures => ServiceManager.TryGet<GestureTracker>();
 
     private LeaderboardWidget Panel => screen.LeaderboardWidget;
 

@@ -11,7 +11,7 @@ public static class TagRankings
 
     public static async Task Open(string tagType)
     {
-        if (ServiceManager.Get<ITagsService>() is not { } tags || (await tags.FetchAllTags()).Find(tag => tag.Type == tagType) is not { } chosen) return;
+        if (ServiceManager.TryGet<ITagsService>() is not { } tags || (await tags.FetchAllTags()).Find(tag => tag.Type == tagType) is not { } chosen) return;
         var states = ServiceManager.Need<MoxarisAppStateManager>();
         await ServiceManager.Need<IScreenService>().TransitionTo<SocialFeedsScreen>(TransitionType.SlideRight, _ =>
         {

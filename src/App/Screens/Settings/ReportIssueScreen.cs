@@ -25,7 +25,6 @@ public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScr
     [Authored] public Text _uploadStatusText = null!;
     [Authored] public Spinner _reportSpinner = null!;
     [Authored] public OutlineButton _submitReportButton = null!;
-    [Authored] public ToastMessage _toastMessage = null!;
 
     public event Action? OnBackButtonClick;
 
@@ -67,7 +66,6 @@ public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScr
 
         (screen._contactFormView, screen._reportFormView) = (contact.Node, report.Node);
         (screen._contactSpinner, screen._reportSpinner) = (page.BusySpinner(), page.BusySpinner());
-        screen._toastMessage = new Area(root, StyleSheet.Light).FloatingToast();
 
         Area Form(string name, string title, string text)
         {
@@ -106,7 +104,7 @@ public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScr
         (_uploadImageButton.Interactable, _removeImageButton.Node.IsActive) = (false, true);
     }
 
-    public void ShowFailure(string text) => _toastMessage.ShowMessageError(StyleSheet.Slow, 2, text);
+    public void ShowFailure(string text) => PassingNotice.ShowError(text);
 
     protected override void OnScreenInitialized()
     {

@@ -29,7 +29,7 @@ public partial class CustomWearableEditBehaviour
         _Screen.loadingIcon.Hide();
         if (!isStored)
         {
-            Log.Error("Failed to save wearable " + wearableId);
+            CrashReporter.LogError("Failed to save wearable " + wearableId);
             if (editor == null) return;
             GoOnEditing();
             _Screen.errorPopup.Show("Failed to save wearable!", "Keep editing", tryAgain: () => SaveWearableAsync(equipAfter).Forget());

@@ -218,7 +218,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     /// <param name="design">Given where it may open the next time.</param>
     private async Task GoBackToPreviousScreen(string errorMessage, Wearable? design = null)
     {
-        Log.Error($"[{nameof(CustomWearableEditBehaviour)}] Going back to previous screen.\nError: {errorMessage}");
+        CrashReporter.LogError($"[{nameof(CustomWearableEditBehaviour)}] Going back to previous screen.\nError: {errorMessage}");
         var (left, id) = (Visit, wearableId);
         // While a screen comes in, there is no way back.
         if (!hasEntered || screens.IsInTransition) await Waits.Until(() => hasEntered && !screens.IsInTransition, left);

@@ -156,7 +156,7 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
     {
         if (MoxariTransform is not { } moxari)
         {
-            Log.Error("SnapToGround error: could not get the moxari's transform.");
+            CrashReporter.LogError("SnapToGround error: could not get the moxari's transform.");
             return;
         }
         if (moxari.GetBelow<SkinnedRenderer>() is not { } renderer) return;

@@ -20,7 +20,7 @@ public sealed class MoxariAnimationController : Component
     public void SetAnimationMode(AvatarAnimationMode mode)
     {
         CurrentMode = mode;
-        ServiceManager.Get<MoxariInteractionController>()?.SetEnabled(mode != AvatarAnimationMode.Directed);
+        ServiceManager.TryGet<MoxariInteractionController>()?.SetEnabled(mode != AvatarAnimationMode.Directed);
         UpdateAnimatorForSpecies((Get<AvatarController>() is { IsLoaded: true } avatar ? avatar.Controller.Moxari.Species : null) ?? "");
     }
 

@@ -66,7 +66,7 @@ public sealed class SceneRecorderController : Component
         // Who does nothing in particular has no frame rate.
         var frameRate = FramerateOverride ?? (animationController.FrameRate > 0 ? animationController.FrameRate : DefaultFrameRate);
         (isRecording, isCancelled) = (true, false);
-        var marks = watermark == null ? null : ServiceManager.Get<RenderingManager>()?.WatermarkRenderer;
+        var marks = watermark == null ? null : ServiceManager.TryGet<RenderingManager>()?.WatermarkRenderer;
         try
         {
             marks?.Initialize(marker, watermark);

@@ -63,7 +63,7 @@ public static class VideoHandler
     {
         if (File.Exists(fullPathToVideo))
             return await MobileGalleryManager.SaveFileToGallery(fullPathToVideo, $"MoxariRecording_{DateTime.Now:yyyy_MM_dd_HH_mm_ss_fff}{defaultExtension}");
-        Log.Warning("Video File does not exist");
+        CrashReporter.LogWarning("Video File does not exist");
         return false;
     }
 

@@ -42,7 +42,7 @@ public sealed class SceneController : Component
     {
         if (sceneRuntimeDataProvider == null)
         {
-            Log.Error("_sceneRuntimeDataProvider not initialized");
+            CrashReporter.LogError("_sceneRuntimeDataProvider not initialized");
             return;
         }
         var request = ++requests;

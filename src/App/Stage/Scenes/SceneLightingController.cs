@@ -47,11 +47,11 @@ public sealed class SceneLightingController : Component
     {
         if (sceneLightingData == null)
         {
-            Log.Error("SceneLighting data is null.");
+            CrashReporter.LogError("SceneLighting data is null.");
             return;
         }
-        if (sceneLightingData.SpotLightSmoothing == null) Log.Error("SpotLightSmoothing data is null");
-        if (sceneLightingData.SceneLights.Count != Lights.Length) Log.Warning("Mismatched counts between lights and their data");
+        if (sceneLightingData.SpotLightSmoothing == null) CrashReporter.LogError("SpotLightSmoothing data is null");
+        if (sceneLightingData.SceneLights.Count != Lights.Length) CrashReporter.LogWarning("Mismatched counts between lights and their data");
         foreach (var (light, settings) in Lights.Zip(sceneLightingData.SceneLights)) Apply(settings, light, sceneLightingData.SpotLightSmoothing);
         if (FixedFrontLight is { } front && Lights.Length > 0 && sceneLightingData.SceneLights is [{ Locality: SceneLight.LightLocality.Camera }, ..])
         {

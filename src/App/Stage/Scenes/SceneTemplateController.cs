@@ -29,7 +29,7 @@ public sealed class SceneTemplateController : Performer
 
     /// <summary>The one that the user has chosen. It belongs to the user, and is there after a restart.</summary>
     public SceneTemplate AppliedScene =>
-        scenes.GetSceneById(ServiceManager.Get<MoxarisAppStateManager>()?.GetState<string>(StateNames.SceneId)) ?? SceneTemplateRepository.Default;
+        scenes.GetSceneById(ServiceManager.TryGet<MoxarisAppStateManager>()?.GetState<string>(StateNames.SceneId)) ?? SceneTemplateRepository.Default;
 
     internal static SceneTemplateController Make(Color background, Node parent)
     {

@@ -154,12 +154,12 @@ public sealed class CollectionRenderer : Component, ICollectionRenderer
             var expected = range.GetIndexFromOffset(slot);
             if (slot >= views.Count)
             {
-                Engine.Log.Error("Manually rendered item views are out of the range");
+                CrashReporter.LogError("Manually rendered item views are out of the range");
                 break;
             }
             if (view != null && view.ViewIndex != expected)
             {
-                Engine.Log.Error("Manually rendered item's ViewIndex does not match the given range. "
+                CrashReporter.LogError("Manually rendered item's ViewIndex does not match the given range. "
                     + $"Item's ViewIndex: {view.ViewIndex}; Expected ViewIndex: {expected}");
                 break;
             }

@@ -155,7 +155,8 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay, IReveals, 
         if (Renderer == null) RefreshTraits();
         if (Renderer == null)
         {
-            Engine.Log.Error("You tried to set a collection in a CollectionView component without a ICollectionRenderer attached. Nothing will happen...");
+            CrashReporter.LogError(
+                "You tried to set a collection in a CollectionView component without a ICollectionRenderer attached. Nothing will happen...");
             return;
         }
         UnsetCollection();

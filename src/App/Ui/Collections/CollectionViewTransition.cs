@@ -70,7 +70,7 @@ public sealed class CollectionViewTransition
     {
         if (IsTransitionEnded)
         {
-            Engine.Log.Error("Transition has finished, create a new CollectionViewTransition object for a new transition");
+            CrashReporter.LogError("Transition has finished, create a new CollectionViewTransition object for a new transition");
             return;
         }
         (fromInput, toInput) = (Halt(From), Halt(To));
@@ -140,8 +140,8 @@ public sealed class CollectionViewTransition
 
     private bool IsRunning()
     {
-        if (!IsTransitionStarted) Engine.Log.Error("Transition has not been started yet, please call StartTransition first");
-        else if (IsTransitionEnded) Engine.Log.Error("Transition has already been finished");
+        if (!IsTransitionStarted) CrashReporter.LogError("Transition has not been started yet, please call StartTransition first");
+        else if (IsTransitionEnded) CrashReporter.LogError("Transition has already been finished");
         return IsTransitionStarted && !IsTransitionEnded;
     }
 

@@ -57,7 +57,7 @@ public sealed class MultiCollectionView : Component, ICollectionDisplay
             if (collection == value) return;
             if (transition != null)
             {
-                Engine.Log.Error("You cannot change the collection while the views are transitioning");
+                CrashReporter.LogError("You cannot change the collection while the views are transitioning");
                 return;
             }
             collection = value;

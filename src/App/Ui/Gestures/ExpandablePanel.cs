@@ -192,7 +192,7 @@ public sealed class ExpandablePanel : Component, IExpandablePanel<int>
         if (initialized) return true;
         if (Node.Rect is not { } rect)
         {
-            Engine.Log.Error("The ExpandablePanel component needs a RectTransform component to work");
+            CrashReporter.LogError("The ExpandablePanel component needs a RectTransform component to work");
             return false;
         }
         Normalize();

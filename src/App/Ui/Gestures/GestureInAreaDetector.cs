@@ -20,12 +20,12 @@ public sealed class GestureInAreaDetector : Component
 
     protected override void OnCreated()
     {
-        if (ServiceManager.Get<GestureTracker>() is { } tracker) tracker.GestureAction += OnGesture;
+        if (ServiceManager.TryGet<GestureTracker>() is { } tracker) tracker.GestureAction += OnGesture;
     }
 
     protected override void OnDestroyed()
     {
-        if (ServiceManager.Get<GestureTracker>() is { } tracker) tracker.GestureAction -= OnGesture;
+        if (ServiceManager.TryGet<GestureTracker>() is { } tracker) tracker.GestureAction -= OnGesture;
     }
 
     protected override void OnUpdate()

@@ -21,7 +21,7 @@ public sealed class UIInputDetectorArea : Component, IPointerClick, IPointerDown
     /// <summary>One listener for each type; another one is refused.</summary>
     public void SubscribeEvent(DetectorType type, Action callback)
     {
-        if (!inputs.TryAdd(type, callback)) Engine.Log.Error($"Duplicated Input Type at the same detector: {type}");
+        if (!inputs.TryAdd(type, callback)) CrashReporter.LogError($"Duplicated Input Type at the same detector: {type}");
     }
 
     public void UnsubscribeEvent(DetectorType type) => inputs.Remove(type);

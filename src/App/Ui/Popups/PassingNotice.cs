@@ -6,10 +6,15 @@ public static class PassingNotice
     private const int Order = 900;
     private const float Seconds = 3, SecondsToDecide = 6;
 
-    public static void ShowSuccess(string text, string name = nameof(PassingNotice)) =>
-        Show(place => place.Toast("Toast").ShowMessageSuccess(StyleSheet.Quick, Seconds, text), Seconds, name);
+    // The next one takes its place. Those that offer another try stay.
+    private static Canvas? told;
 
-    public static void ShowError(string text) => Show(place => place.Toast("Toast").ShowMessageError(StyleSheet.Quick, Seconds, text), Seconds);
+    static PassingNotice() => ProcessStatics.OnReset(() => told = null);
+
+    public static void ShowSuccess(string text, string name = nameof(PassingNotice)) =>
+        Tell(toast => toast.ShowMessageSuccess(StyleSheet.Quick, Seconds, text), name);
+
+    public static void ShowError(string text) => Tell(toast => toast.ShowMessageError(StyleSheet.Quick, Seconds, text));
 
     /// <summary>The same where a press does once more what went wrong.</summary>
     /// <param name="isOfUse">When it no longer is, the notice goes.</param>
@@ -24,6 +29,12 @@ public static class PassingNotice
             notice.Node.Destroy();
             tryAgain();
         }
+    }
+
+    private static void Tell(Action<ToastMessage> say, string name = nameof(PassingNotice))
+    {
+        if (told.IsAlive()) told.Node.Destroy();
+        told = Show(place => say(place.Toast("Toast")), Seconds, name);
     }
 
     private static Canvas Show(Action<Area> say, float seconds, string name = nameof(PassingNotice), Func<bool>? isOfUse = null)

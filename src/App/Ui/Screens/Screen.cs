@@ -120,7 +120,7 @@ public abstract class Screen : Component, IScreen, ITransitionable
 
     private T AddMissing<T>(string name) where T : Component, new()
     {
-        Log.Warning($"Could not find {name} for screen, adding one...");
+        CrashReporter.LogWarning($"Could not find {name} for screen, adding one...");
         return Node.Add<T>();
     }
 }

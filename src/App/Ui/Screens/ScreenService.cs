@@ -39,7 +39,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
 
     public void InitializeScreenService()
     {
-        if (!screenCanvas.IsAlive()) Log.Error("Could not create layer, ScreenCanvas is invalid.");
+        if (!screenCanvas.IsAlive()) CrashReporter.LogError("Could not create layer, ScreenCanvas is invalid.");
         else
             foreach (var layer in Enum.GetValues<ScreenLayer>()) ScreenLayers[layer] = CreateLayer(layer, screenCanvas);
         foreach (var config in screensConfig.Configs) registeredScreens.Add(config.screenName, config);
@@ -220,12 +220,13 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         if (FindInPool(id) is { } pooled) return pooled;
         if (Pool is not { } pool)
         {
-            Log.Error($"The the ScreenPool layer was not found while trying to start instantiating screen: '{id}'.");
+            CrashReporter.LogError($"The the ScreenPool layer was not found while trying to start instantiating screen: '{id}'.");
             return null;
         }
         TrimPool(pool);
         var made = MakeScreen(id, pool);
-        if (made == null) Log.Error($"The Screen '{id}'was not found in the ScreenPool nor in the Supported Screens and it could not be instantiated.");
+        if (made == null)
+            CrashReporter.LogError($"The Screen '{id}'was not found in the ScreenPool nor in the Supported Screens and it could not be instantiated.");
         return made;
     }
 
@@ -262,7 +263,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
 
     private static void Remove(Node stranger)
     {
-        Log.Error($"The ScreenPool layer had a child that was not a screen, it was cleaned up: {stranger.Name}");
+        CrashReporter.LogError($"The ScreenPool layer had a child that was not a screen, it was cleaned up: {stranger.Name}");
         stranger.Destroy();
     }
 
@@ -270,14 +271,14 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     {
         if (!registeredScreens.TryGetValue(id, out var config))
         {
-            Log.Error($"The Screen '{id}' was not found in the Supported Screens.");
+            CrashReporter.LogError($"The Screen '{id}' was not found in the Supported Screens.");
             return null;
         }
         Log.Info("[ScreenService] try to instantiate " + config.screenName);
         if (BuiltInResources.Load<Screen>(config.GetTemplatePath) is not { } template)
         {
-            Log.Error($"Screen {config.screenName} was not found");
-            Log.Error($"The Screen was not instantiated: '{id}'.");
+            CrashReporter.LogError($"Screen {config.screenName} was not found");
+            CrashReporter.LogError($"The Screen was not instantiated: '{id}'.");
             return null;
         }
         var screen = template.Node.Copy(name: template.Node.Name).Get<Screen>()!;
@@ -296,7 +297,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     {
         var parent = ScreenLayers.GetValueOrDefault(layer).OrNull();
         if (parent == null)
-            Log.Error($"Screen layer '{layer}' could not be found. Using ScreenCanvas as default screen parent for '{screen.ScreenId}'.");
+            CrashReporter.LogError($"Screen layer '{layer}' could not be found. Using ScreenCanvas as default screen parent for '{screen.ScreenId}'.");
         screen.Node.SetParent(parent ?? screenCanvas?.Node);
         screen.Node.MoveLast();
     }
@@ -304,7 +305,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     private void Park(Screen screen)
     {
         screen.Node.IsActive = false;
-        if (Pool == null) Log.Error($"ScreenPool layer could not be found. Screen parent set to ScreenCanvas for '{screen.Node.Name}'.");
+        if (Pool == null) CrashReporter.LogError($"ScreenPool layer could not be found. Screen parent set to ScreenCanvas for '{screen.Node.Name}'.");
         screen.Node.SetParent(Pool ?? screenCanvas?.Node);
     }
 

@@ -29,7 +29,7 @@ public abstract class UIFlowBase
 
     public Dictionary<string, BehaviourBase> ScreensToBehavioursMap { get; } = [];
 
-    protected IScreenService? ScreenSvc => ServiceManager.GetService<IScreenService>(this);
+    protected IScreenService? ScreenSvc => ServiceManager.TryGet<IScreenService>(this);
 
     public void ActivateFlow()
     {

@@ -98,7 +98,7 @@ public sealed class OptimizedScroller : Component, IKeyList
     {
         if (source == null)
         {
-            Engine.Log.Error("Can't use the scroller without specifying a source first");
+            CrashReporter.LogError("Can't use the scroller without specifying a source first");
             return;
         }
         // A screen that is being built has no sizes yet, and the first item would not stand where it should. Whoever hears

@@ -7,7 +7,7 @@ public sealed class ScreenTheme : Component
 
     protected override void OnStart()
     {
-        screens = ServiceManager.GetService<IScreenService>(this);
+        screens = ServiceManager.TryGet<IScreenService>(this);
         if (screens != null) screens.OnScreenEnterStarted += Follow;
     }
 

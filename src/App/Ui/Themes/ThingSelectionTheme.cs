@@ -94,7 +94,7 @@ public sealed class ThingSelectionUIThemeComponent : Component
     {
         if (ThingSelectionThemeManager.Instance?.CurrentTheme is not { } theme)
         {
-            Log.Warning("ThingSelectionUIThemeComponent: Theme is not set.");
+            CrashReporter.LogWarning("ThingSelectionUIThemeComponent: Theme is not set.");
             return;
         }
         if (Get<Graphic>() is not { } background) return;

@@ -66,7 +66,7 @@ public sealed class BodyTypeToggle : Component
 
     protected override void OnStart()
     {
-        body = ServiceManager.GetService<IUserBody>(this);
+        body = ServiceManager.TryGet<IUserBody>(this);
         if (body == null) return;
         body.Updated += OnUserUnifiedMoxariUpdated;
         InitBodyDeform();

@@ -35,7 +35,7 @@ public sealed class StarIconTweenEffects
     public Node? GetMainIcon()
     {
         var icon = icons.FirstOrDefault().OrNull();
-        if (icon == null) Log.Error("No scene object was obtained from the list of icons.");
+        if (icon == null) CrashReporter.LogError("No scene object was obtained from the list of icons.");
         return icon;
     }
 

@@ -17,7 +17,7 @@ public sealed class MultiRadio : Component
     {
         if (buttonIndex >= _buttons.Length)
         {
-            Log.Error("Not enough buttons for that index");
+            CrashReporter.LogError("Not enough buttons for that index");
             return;
         }
         var button = _buttons[buttonIndex];

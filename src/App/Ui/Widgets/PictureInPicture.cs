@@ -60,7 +60,7 @@ public sealed class PictureInPictureController : Component
         IsEnabled = true;
         pictureRT.AnchoredPosition = lastPosition;
         Node.MoveLast();
-        if (pipInteractionController != null) pipInteractionController.Controllable = ServiceManager.Get<MoxariInteractionController>()?.Controllable;
+        if (pipInteractionController != null) pipInteractionController.Controllable = ServiceManager.TryGet<MoxariInteractionController>()?.Controllable;
         StartRender();
         previewImage.Node.IsActive = changeSizeRT.Node.IsActive = true;
         SetSizeMode(PictureInPictureSizeMode.Small);
@@ -119,7 +119,7 @@ public sealed class PictureInPictureController : Component
     {
         StopRender();
         videoImage.Color = Color.White;
-        if (ServiceManager.Get<PictureInPictureCameraProvider>()?.Camera.OrNull() is not { } camera) return;
+        if (ServiceManager.TryGet<PictureInPictureCameraProvider>()?.Camera.OrNull() is not { } camera) return;
         var size = videoSize * resizeMultiplier * 2;
         picture = new(camera,
             new() { targetImage = videoImage, previewGroup = videoRT, videoGroup = videoRT, videoWidth = (int)size.X, videoHeight = (int)size.Y });

@@ -28,11 +28,11 @@ public sealed class StageView : Component
     public void Show()
     {
         Notice.Hide();
-        if (picture != null || ServiceManager.Get<PictureInPictureCameraProvider>()?.Camera.OrNull() is not { } camera) return;
+        if (picture != null || ServiceManager.TryGet<PictureInPictureCameraProvider>()?.Camera.OrNull() is not { } camera) return;
         var size = Node.Rect!.Size * 2;
         picture = new(camera,
             new() { targetImage = Picture, previewGroup = Node.Rect!, videoGroup = Picture.Rect, videoWidth = (int)size.X, videoHeight = (int)size.Y });
-        Turn.Controllable = ServiceManager.Get<MoxariInteractionController>()?.Controllable;
+        Turn.Controllable = ServiceManager.TryGet<MoxariInteractionController>()?.Controllable;
         Picture.Rect.SizeDelta = default;
         Cameras?.SetFullScreenModeInFocusCameras(true);
     }

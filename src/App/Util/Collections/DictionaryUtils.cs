@@ -24,5 +24,5 @@ public static class DictionaryUtils
         return dictionary;
     }
 
-    private static void Warn(string message) => CrashReporter.Log("[DictionaryUtils] " + message, LogSeverity.Warning);
+    private static void Warn(string message) => CrashReporter.LogWarning("[DictionaryUtils] " + message);
 }

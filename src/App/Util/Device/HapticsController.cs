@@ -48,7 +48,7 @@ public sealed class HapticsController : Component
         {
             if (!value.IsAlive())
             {
-                Log.Error("Tried to set a null haptics profile. Keeping the previous profile.");
+                CrashReporter.LogError("Tried to set a null haptics profile. Keeping the previous profile.");
                 return;
             }
             profile = value;

@@ -88,7 +88,7 @@ public sealed class ImageImportingService : IImageImportingService
         var image = await ImageCodec.DecodeAsync(await File.ReadAllBytesAsync(path), Path.GetFileNameWithoutExtension(path), largestSide: largestSide);
         if (image == null)
         {
-            CrashReporter.Log("Couldn't load texture from " + path, LogSeverity.Error);
+            CrashReporter.LogError("Couldn't load texture from " + path);
             return ImageImportingStatus.Error;
         }
         if (Math.Min(image.Width, image.Height) < MinTextureSize) return Refused(ImageImportingStatus.ImageTooSmall);

@@ -110,7 +110,7 @@ public sealed class OperationQueue
             catch (Exception exception)
             {
                 // Those who wait are served all the same, a frame later.
-                Log.Exception(exception);
+                CrashReporter.LogHandledException(exception);
                 await Waits.NextFrame();
             }
             DispatchFrame();

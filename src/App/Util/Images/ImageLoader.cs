@@ -108,9 +108,9 @@ public sealed class ImageLoader
     private static void Report(string url, string error)
     {
         if (error.Contains("Forbidden", StringComparison.Ordinal))
-            Log.Warning($"[BackendAssetLoader] Access forbidden when loading an image from: \"{url}\". Error: {error}");
+            CrashReporter.LogWarning($"[BackendAssetLoader] Access forbidden when loading an image from: \"{url}\". Error: {error}");
         else
-            CrashReporter.Log($"[BackendAssetLoader] WebRequestException. Could not load the image file from \"{url}\". Error: {error}", LogSeverity.Error);
+            CrashReporter.LogError($"[BackendAssetLoader] WebRequestException. Could not load the image file from \"{url}\". Error: {error}");
     }
 
     private readonly record struct Source(string Address, bool IsFile, int LargestSide);

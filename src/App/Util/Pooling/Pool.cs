@@ -51,7 +51,7 @@ public sealed class Pool<T>(Func<T?>? factory = null) : IPool<T>, IPool, IDispos
     void IPool.Release(object? element)
     {
         if (element is T known) Release(known);
-        else if (element != null) Engine.Log.Error($"[Pool] Tried to release an instance of type {element.GetType()} on a pool of type {typeof(T)}");
+        else if (element != null) CrashReporter.LogError($"[Pool] Tried to release an instance of type {element.GetType()} on a pool of type {typeof(T)}");
     }
 
     public void Dispose()

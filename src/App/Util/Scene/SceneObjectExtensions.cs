@@ -16,7 +16,7 @@ public static class SceneObjectExtensions
     {
         if (uiObject.Rect is not { } rect)
         {
-            CrashReporter.Log($"[SceneObjectExtensions] {uiObject.Name} has no UI rectangle.", LogSeverity.Error);
+            CrashReporter.LogError($"[SceneObjectExtensions] {uiObject.Name} has no UI rectangle.");
             return;
         }
         var lowest = canvasRect.Rect.Min - rect.Rect.Min;
@@ -45,7 +45,7 @@ public static class UIUtils
     {
         if (list == null)
         {
-            Log.Error("[UIUtils] There is no list to balance.");
+            CrashReporter.LogError("[UIUtils] There is no list to balance.");
             return;
         }
         while (list.Count < amount) list.Add(template.Node.Copy(parent).Get<T>()!);

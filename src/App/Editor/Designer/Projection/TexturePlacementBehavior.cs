@@ -36,7 +36,7 @@ public sealed class TexturePlacementBehavior : Component
     {
         if (Tattooenator != null || moxari.Renderer is not { } renderer)
         {
-            Log.Error("There is no avatar to put pictures on, or it is in use.");
+            CrashReporter.LogError("There is no avatar to put pictures on, or it is in use.");
             return;
         }
         (this.moxari, this.getCloth, this.collisionMeshBakeDelay) = (moxari, getCloth, collisionMeshBakeDelay);

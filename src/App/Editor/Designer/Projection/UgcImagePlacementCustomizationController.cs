@@ -142,7 +142,7 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
 
     private void ShowHintOnce()
     {
-        var states = ServiceManager.Get<MoxarisAppStateManager>();
+        var states = ServiceManager.TryGet<MoxarisAppStateManager>();
         if (states?.HasState(HintSeen) != false) return;
         states.SetPermanentState(HintSeen, true);
         Hint.Show();
@@ -154,7 +154,7 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         {
             var status = await photos.LoadImageFromGallery(preserveAspect: true, LargestPhoto);
             if (status is not (ImageImportingStatus.Success or ImageImportingStatus.EmptyPath))
-                editor.Tell("This photo can't be used. Take one between 100 and 4096 pixels.");
+                PassingNotice.ShowError("This photo can't be used. Take one between 100 and 4096 pixels.");
             return status == ImageImportingStatus.Success ? photos.LastLoadedImage : null;
         }
         var id = CustomizationContext.CurrentSelectedImagePlacementAssetId;
@@ -169,15 +169,15 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         decal = loaded;
         whenEditorGoes = editor.Lifetime.Register(() => loaded.Dispose());
         if (decal.Item?.AlbedoTransparency is { } picture) return picture;
-        Log.Error($"failed to load the decal template of {id} is null.");
-        editor.Tell("This picture can't be had now. Please try again.");
+        CrashReporter.LogError($"failed to load the decal template of {id} is null.");
+        PassingNotice.ShowError("This picture can't be had now. Please try again.");
         return null;
     }
 
     private void OnProjectorNavigationMoverSelected(bool isSelected)
     {
         // The avatar may still be spinning.
-        ServiceManager.Get<MoxariInteractionController>()?.SetEnabledWithoutResetting(!isSelected);
+        ServiceManager.TryGet<MoxariInteractionController>()?.SetEnabledWithoutResetting(!isSelected);
         projector?.Guide.SetFrameColor(isSelected ? selectedColor : deselectedColor);
         if (!isSelected) return;
         projector!.Guide.IsVisible = true;

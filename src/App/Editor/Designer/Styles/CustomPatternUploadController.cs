@@ -3,6 +3,7 @@ using Moxaris.Core;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.Actions;
 using Moxaris.CustomWearables.Model;
+using Moxaris.CustomWearables.Service;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Customization.Designer;
@@ -100,9 +101,8 @@ public sealed class CustomPatternUploadController
 
     private async Task<Pattern?> CreateAsync(Texture photo)
     {
-        var patterns = ServiceManager.Need<ICustomPatternService>();
-        var pattern = await Reported.OrDefault(async () =>
-            await patterns.CreateOrUpdateCustomPatternAsync(photo, new(), null) is { Length: > 0 } id ? await patterns.LoadCustomPatternAsync(id) : null);
+        var usual = ServiceManager.Need<ICustomWearableService>().Validator.CreateDefaultPattern();
+        var pattern = await ServiceManager.Need<ICustomPatternService>().AddAsync(photo, usual);
         if (pattern != null) toast.ShowMessageSuccess(FadeTime, MessageTime, Added);
         else toast.ShowMessageError(FadeTime, MessageTime, Failed);
         return pattern;

@@ -60,7 +60,7 @@ public sealed class PatternCustomizationController : CustomizationControllerBase
         RefreshView();
         view.EnableAttributeControls(attributeTabs[0].Attribute, attributeTabs[0].DisplayName);
         ShowPreviewAsync(currentPattern.TextureId).Forget();
-        var interaction = ServiceManager.Get<MoxariInteractionController>();
+        var interaction = ServiceManager.TryGet<MoxariInteractionController>();
         interaction?.SetEnabled(true);
         interaction?.SmoothReset();
         view.ScaleUpdated += OnScaleUpdated;
@@ -83,7 +83,7 @@ public sealed class PatternCustomizationController : CustomizationControllerBase
         view.SaturationUpdated -= OnSaturationUpdated;
         view.GainUpdated -= OnGainUpdated;
         view.SetActive(false);
-        ServiceManager.Get<MoxariInteractionController>()?.SetEnabled(true);
+        ServiceManager.TryGet<MoxariInteractionController>()?.SetEnabled(true);
         // Whoever leaves by another way keeps the change, and can undo it like any other.
         KeepChange();
     }
@@ -132,9 +132,7 @@ public sealed class PatternCustomizationController : CustomizationControllerBase
     private async Task ShowPreviewAsync(string? id)
     {
         if (string.IsNullOrEmpty(id)) return;
-        var own = ServiceManager.Need<ICustomPatternService>();
-        var picture = await (await own.DoesCustomPatternExistAsync(id) ? own.LoadCustomPatternTextureAsync(id)
-            : Designing.StyleAssets.LoadPatternThumbnailAsync(id));
+        var picture = await ServiceManager.Need<ICustomPatternService>().LoadPictureAsync(id, Designing.StyleAssets);
         if (currentPattern.TextureId != id || attributeNavOptions.Count == 0)
         {
             picture.Dispose();
@@ -157,12 +155,11 @@ public sealed class PatternCustomizationController : CustomizationControllerBase
         ShowGain(currentPattern.Gain);
     }
 
-    // Scales count how often the picture repeats, so twice the scale is half the size.
-    private void ShowScale(float value) => view.SetScale(value, PatternSliderView.Percent(template.Scale.Default / value));
+    private void ShowScale(float value) => view.SetScale(value, template.SayScale(value));
 
-    private void ShowSaturation(float value) => view.SetSaturation(value, PatternSliderView.Percent(value / template.Saturation.Default));
+    private void ShowSaturation(float value) => view.SetSaturation(value, template.SaySaturation(value));
 
-    private void ShowGain(float value) => view.SetGain(value, PatternSliderView.Percent(value / template.Gain.Default));
+    private void ShowGain(float value) => view.SetGain(value, template.SayGain(value));
 
     private void OnPan(Vector2 way)
     {

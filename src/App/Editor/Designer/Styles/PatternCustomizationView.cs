@@ -84,9 +84,9 @@ public sealed class PatternCustomizationView : Component
         sizeView.Dragged += way => OnPanGesture?.Invoke(-way / VirtualScreen.Height);
     }
 
-    protected override void OnEnabled() => ServiceManager.Get<GestureTracker>()?.GestureAction += OnGesture;
+    protected override void OnEnabled() => ServiceManager.TryGet<GestureTracker>()?.GestureAction += OnGesture;
 
-    protected override void OnDisabled() => ServiceManager.Get<GestureTracker>()?.GestureAction -= OnGesture;
+    protected override void OnDisabled() => ServiceManager.TryGet<GestureTracker>()?.GestureAction -= OnGesture;
 
     private void OnGesture(string gesture, List<float>? values)
     {

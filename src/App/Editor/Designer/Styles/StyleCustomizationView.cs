@@ -109,7 +109,7 @@ public sealed class StyleCustomizationView : Component
     /// <summary>The user's own patterns stand second, after all of them.</summary>
     public static List<FilterParam> GetPatternFilterParams()
     {
-        List<string> categories = ServiceManager.Get<PatternUiDataProviderFromAssetService>()?.CategorizedIds?.Keys.ToList() ?? [];
+        List<string> categories = ServiceManager.TryGet<PatternUiDataProviderFromAssetService>()?.CategorizedIds?.Keys.ToList() ?? [];
         categories.Insert(Math.Min(1, categories.Count), CustomPatternCategories.MyPatterns);
         return [.. categories.Select(category => new FilterParam(category, category))];
     }

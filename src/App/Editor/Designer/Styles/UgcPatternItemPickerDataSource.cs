@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Components.Avatars.Context;
+using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.CustomWearables.Service;
 using Moxaris.UiDataProviders.Patterns;
@@ -27,7 +28,7 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
     public void SetFilters(IEnumerable<string> filters)
     {
         (displayedIds, ownCount, hasCustomPatterns) = ([], 0, false);
-        var categories = ServiceManager.Get<PatternUiDataProviderFromAssetService>()?.CategorizedIds;
+        var categories = ServiceManager.TryGet<PatternUiDataProviderFromAssetService>()?.CategorizedIds;
         foreach (var filter in filters)
         {
             if (filter == CustomPatternCategories.MyPatterns) hasCustomPatterns = true;
@@ -48,7 +49,7 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
         List<string> own;
         try
         {
-            own = await CustomPatterns.GetAllCustomPatternIdsAsync();
+            own = await CustomPatterns.GetNewestFirstAsync();
         }
         catch (Exception exception) when (displayedIds.Count > 0)
         {
@@ -58,8 +59,7 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
         }
         // The user may have chosen other categories meanwhile.
         if (!hasCustomPatterns) return displayedIds.Count;
-        // The newest comes first.
-        (displayedIds, ownCount) = ([.. Enumerable.Reverse(own), .. displayedIds.Skip(ownCount)], own.Count);
+        (displayedIds, ownCount) = ([.. own, .. displayedIds.Skip(ownCount)], own.Count);
         return displayedIds.Count;
     }
 
@@ -97,9 +97,8 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
 
     public Task<Sprite?> GetThumbnailForIndexAsync(int index)
     {
-        var (id, isOwn) = (displayedIds[index], index < ownCount);
-        return thumbnails.GetAsync(id, async () => PictureCache<string>.SpriteOf(
-            await (isOwn ? CustomPatterns.LoadCustomPatternTextureAsync(id) : styleAssets.LoadPatternThumbnailAsync(id))));
+        var id = displayedIds[index];
+        return thumbnails.GetAsync(id, async () => PictureCache<string>.SpriteOf(await CustomPatterns.LoadPictureAsync(id, styleAssets)));
     }
 
     public void RemovePattern(string customPatternId)

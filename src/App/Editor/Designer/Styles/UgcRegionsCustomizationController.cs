@@ -181,7 +181,7 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
         }
         catch (Exception exception)
         {
-            CrashReporter.Log($"Sprite for {id} can't be retrieved: {exception}", LogSeverity.Error);
+            CrashReporter.LogError($"Sprite for {id} can't be retrieved: {exception}");
             return null;
         }
     }

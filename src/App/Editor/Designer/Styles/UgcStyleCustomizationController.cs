@@ -26,6 +26,9 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
     private List<NavBarNodeButtonData> navBarOptions = [];
     private Pattern defaultPattern = new();
 
+    // The user's own patterns take time to come. Only the newest choice counts, and only in the area for which it was made.
+    private int choices;
+
     public IReadOnlyList<Color> Colors { get; } = [.. colors.Select(color => Color.FromRgb(color))];
 
     public bool HasPatternEditor => customizer.HasEditingNode;
@@ -38,7 +41,7 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
     {
         this.customizer = customizer;
         // The filter names the categories of the patterns.
-        await CrashReporter.GuardAsync(() => ServiceManager.Get<PatternUiDataProviderFromAssetService>()?.InitializeAsync() ?? Task.CompletedTask);
+        await CrashReporter.GuardAsync(() => ServiceManager.TryGet<PatternUiDataProviderFromAssetService>()?.InitializeAsync() ?? Task.CompletedTask);
         navBarOptions = [new()
         {
             displayName = $"Area {Design.CurrentRegionIndex + 1}",
@@ -69,6 +72,7 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
     public override void StopCustomization()
     {
         AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcStyleCustomizationStopped);
+        choices++;
         patternMenu.MenuItemPressed -= OnCustomPatternActionPressed;
         view.StopCustomization();
         view.Node.IsActive = false;
@@ -82,7 +86,15 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
 
     public async Task<bool> OnPatternSelectedAsync(string? patternId)
     {
-        await customizer.DoAsync(new UgcEditingStyleCommand(Design, PatternFor(patternId), previousPattern: null));
+        var choice = ++choices;
+        var pattern = await CustomPatterns.GetAdjustedAsync(patternId, Design.PatternCache, defaultPattern);
+        if (choice != choices) return false;
+        if (pattern == null)
+        {
+            PassingNotice.ShowError("This pattern can't be had now.");
+            return false;
+        }
+        await customizer.DoAsync(new UgcEditingStyleCommand(Design, pattern, previousPattern: null));
         Report(CustomizationAnalyticsEvents.UgcStylePatternSelectedEvent, ("PatternId", patternId));
         return true;
     }
@@ -93,6 +105,7 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
 
     public async Task<bool> OnColorSelectedAsync(Color color)
     {
+        choices++;
         await customizer.DoAsync(new UgcEditingStyleCommand(Design, color));
         Report(CustomizationAnalyticsEvents.UgcStyleColorSelectedEvent,
             ("Color", string.Create(CultureInfo.InvariantCulture, $"RGBA({color.R:F3}, {color.G:F3}, {color.B:F3}, {color.A:F3})")));
@@ -100,16 +113,6 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
     }
 
     public void OnCustomColorSelected() => customizer.GoToEditItemNode();
-
-    /// <summary>As the user adjusted it when it was last on this design.</summary>
-    private Pattern PatternFor(string? patternId)
-    {
-        if (Design.PatternCache.TryGetCachedPattern(patternId, out var known)) return known!;
-        var pattern = defaultPattern.DeepCopy();
-        pattern.TextureId = patternId;
-        Design.PatternCache.CachePattern(pattern);
-        return pattern;
-    }
 
     // What the user brought can also be deleted.
     private async Task EditPatternAsync(string patternId)
@@ -141,11 +144,11 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
     private async Task DeletePatternAsync()
     {
         if (Design.GetCurrentPattern()?.TextureId is not { Length: > 0 } id) return;
-        if (!await CustomPatterns.DeletePatternAsync(id))
-        {
-            customizer.Tell("The pattern wasn't deleted. Please try again.");
-            return;
-        }
+        await CustomPatterns.DeleteAsync(id, () => OnPatternDeleted(id), () => view.IsActiveAndEnabled);
+    }
+
+    private void OnPatternDeleted(string id)
+    {
         view.PatternSource.RemovePattern(id);
         // There is no way back to a pattern that is gone, so this is no step to undo.
         Design.ForgetPattern(id);

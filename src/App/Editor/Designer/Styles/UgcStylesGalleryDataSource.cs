@@ -59,7 +59,7 @@ public sealed class UgcStylesGalleryDataSource : ScriptableItemPickerDataSource
         }
         catch (Exception exception)
         {
-            CrashReporter.Log($"UgcStylesGallery's GetDataForIndexAsync with index {index} & id {id} can't be retrieved: {exception}", LogSeverity.Error);
+            CrashReporter.LogError($"UgcStylesGallery's GetDataForIndexAsync with index {index} & id {id} can't be retrieved: {exception}");
             return false;
         }
         if (picture == null || cancellationToken.IsCancellationRequested) return false;

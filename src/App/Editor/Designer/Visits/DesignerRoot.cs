@@ -132,7 +132,7 @@ public abstract class DesignerRoot : CustomizationControllerBase
         finally
         {
             if (panel.IsAlive()) await panel.Close();
-            if (problem.Length > 0 && !mine.IsOver) editor.Tell(problem);
+            if (problem.Length > 0 && !mine.IsOver) PassingNotice.ShowError(problem);
         }
     }
 

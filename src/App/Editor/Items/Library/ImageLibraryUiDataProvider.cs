@@ -29,7 +29,7 @@ public sealed class ImageLibraryUiDataProvider(IAssetsService assets, IAvatarIma
     {
         var thumbnail = await assets.LoadAssetAsync<Sprite>(id + "_thumbnail");
         if (thumbnail.IsAlive) return new("", id, isNftAsset: false, isEditable: true, thumbnail);
-        Log.Error($"sprite.Item with {id} is null");
+        CrashReporter.LogError($"sprite.Item with {id} is null");
         return null;
     }
 }

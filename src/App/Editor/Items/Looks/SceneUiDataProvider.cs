@@ -29,7 +29,7 @@ public sealed class SceneUiDataProvider(IAssetsService assets, ISceneRuntimeData
         var address = scene.ThumbnailAddress;
         var thumbnail = await assets.LoadAssetAsync<Sprite>(address.Contains(".png", StringComparison.Ordinal) ? address : address + ".png");
         if (thumbnail.IsAlive) return new("", id, isNftAsset: false, isEditable: false, thumbnail);
-        Log.Error("sprite.Item null");
+        CrashReporter.LogError("sprite.Item null");
         return null;
     }
 }

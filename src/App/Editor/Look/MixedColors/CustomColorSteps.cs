@@ -1,3 +1,4 @@
+using Moxaris.UI.Widgets;
 using Moxaris.Components.Avatars;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
@@ -65,7 +66,7 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
     {
         if (CustomizationContext.CurrentCustomizableAvatar == null)
         {
-            CrashReporter.Log($"{GetType().Name}'s OnSaveAsync no assigned CurrentCustomizableAvatar. Returning false.", LogSeverity.Error);
+            CrashReporter.LogError($"{GetType().Name}'s OnSaveAsync no assigned CurrentCustomizableAvatar. Returning false.");
             return false;
         }
         if (CustomizationContext.CurrentCustomColorViewState == CustomColorViewState.Normal) return true;
@@ -75,7 +76,7 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
         (Page.title.Content, Page.hsvColorSpectrumPicker.Interactable) = (CustomizeColorView.Title, true);
         if (id == null)
         {
-            editor.Tell("Your color could not be saved. Please try again.");
+            PassingNotice.ShowError("Your color could not be saved. Please try again.");
             return false;
         }
         await WearAsync(id);

@@ -29,7 +29,7 @@ public sealed class CustomizeColorView : Component
         var problem = colors == null ? "Colors array is null"
             : colors.Length == 0 ? "Colors array is empty"
             : colors.Any(color => !IsPart(color.R) || !IsPart(color.G) || !IsPart(color.B) || !IsPart(color.A)) ? "Invalid color value" : null;
-        if (problem != null) Log.Error(problem);
+        if (problem != null) CrashReporter.LogError(problem);
         return problem == null;
 
         static bool IsPart(float value) => value is >= 0 and <= 1;

@@ -150,7 +150,7 @@ public abstract class OwnColorStep<TItem>(StepReports reports, string clickEvent
         if (next != null) await next.UndoAsync(CancellationToken.None);
         if (left.IsCancellationRequested) return;
         Picker.RefreshSelection();
-        Editor.Tell("The color could not be deleted. Please try again.");
+        PassingNotice.ShowError("The color could not be deleted. Please try again.");
     }
 
     // Without the services, the former list stays.

@@ -26,7 +26,7 @@ public sealed class SkinColorCustomizationController() : OwnColorStep<SkinColorU
     {
         if (CustomizationContext.CurrentCustomizableAvatar is not { } avatar)
         {
-            Log.Error("Current Customizable Avatar is null");
+            CrashReporter.LogError("Current Customizable Avatar is null");
             return;
         }
         avatar.Skin!.SetSkinColor(color);

@@ -22,7 +22,7 @@ public abstract class LevelPresenter<TModel, TTemplate, TView> : IWearableModelE
     {
         if (template == null || view == null)
         {
-            Log.Error($"[{GetType().Name}] the given {(template == null ? "template" : "view")} is null");
+            CrashReporter.LogError($"[{GetType().Name}] the given {(template == null ? "template" : "view")} is null");
             return;
         }
         Template = template;

@@ -12,6 +12,9 @@ namespace Moxaris.CustomWearables.View;
 /// </summary>
 public static class LevelTemplates
 {
+    /// <summary>What a slider says stands at its right.</summary>
+    private const int ValueWidth = 64;
+
     private const float Swatch = StyleSheet.Touch;
 
     /// <summary>Surface, pattern and colour, with the steps back and the kept styles beside their tabs.</summary>
@@ -121,7 +124,7 @@ public static class LevelTemplates
 
         PatternSliderView Line(string value, string symbol)
         {
-            var row = colors.Row(value + "Row", 12).Sized(-1, StyleSheet.Touch);
+            var row = colors.Row(value + "Row", 12, new(0, ValueWidth, 0, 0)).Sized(-1, StyleSheet.Touch);
             row.Icon("Icon", symbol, panel.Colors.SecondText);
             var slider = row.PatternSlider(value);
             new Area(slider.Node, row.Colors).Stretched();
@@ -262,7 +265,6 @@ public static class LevelTemplates
 
     private static T BesideItsValue<T>(this T slider) where T : PatternSliderView
     {
-        const float ValueWidth = 64;
         slider.Node.Rect!.Fill(0, 0, ValueWidth, 0);
         return slider;
     }

@@ -15,7 +15,7 @@ public abstract class ThumbnailView<T> : SelectableItemView<T>
     private Ref<Texture> iconRef;
     private int showings;
 
-    protected ICustomWearableService? Designing => ServiceManager.GetService<ICustomWearableService>(this);
+    protected ICustomWearableService? Designing => ServiceManager.TryGet<ICustomWearableService>(this);
 
     public override void Bind(T item, int viewIndex)
     {

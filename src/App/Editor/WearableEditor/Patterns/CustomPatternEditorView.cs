@@ -94,10 +94,10 @@ public sealed class CustomPatternEditorView : Component, ICustomPatternEditorVie
     {
         tabs.SelectedItem = Tab.None;
         Open(Tab.Size);
-        ServiceManager.GetService<GestureTracker>(this)?.GestureAction += OnGesture;
+        ServiceManager.TryGet<GestureTracker>(this)?.GestureAction += OnGesture;
     }
 
-    protected override void OnDisabled() => ServiceManager.GetService<GestureTracker>(this)?.GestureAction -= OnGesture;
+    protected override void OnDisabled() => ServiceManager.TryGet<GestureTracker>(this)?.GestureAction -= OnGesture;
 
     private void Open(Tab tab)
     {

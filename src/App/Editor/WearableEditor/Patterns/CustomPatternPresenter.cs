@@ -1,4 +1,5 @@
 using Moxaris.Components.Avatars.Context;
+using Moxaris.Customization.Framework;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Utils;
 using Moxaris.CustomWearables.View;
@@ -138,15 +139,15 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
         ShowBrightness(pattern.Gain);
     }
 
-    private void ShowScale(float value) => view!.SetScale(value, PatternSliderView.Percent(template!.Scale.Default / value));
+    private void ShowScale(float value) => view!.SetScale(value, template!.SayScale(value));
 
     private void ShowRotation(float value) => view!.SetRotation(value);
 
     private void ShowTint(float value) => view!.SetTint(value, "");
 
-    private void ShowSaturation(float value) => view!.SetSaturation(value, "");
+    private void ShowSaturation(float value) => view!.SetSaturation(value, template!.SaySaturation(value));
 
-    private void ShowBrightness(float value) => view!.SetBrightness(value, "");
+    private void ShowBrightness(float value) => view!.SetBrightness(value, template!.SayGain(value));
 
     private void OnScaleUpdated(float value) => Change(ref pattern!.Scale, template!.Scale.Clamp(value), ShowScale);
 

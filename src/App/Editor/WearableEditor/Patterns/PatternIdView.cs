@@ -1,5 +1,6 @@
 using Moxaris.Apps;
 using Moxaris.Components.Avatars.Context;
+using Moxaris.Customization.Framework;
 using Moxaris.CustomWearables.Service;
 using Moxaris.UI.Widgets;
 
@@ -46,7 +47,7 @@ public sealed class CustomPatternView : PatternIdView
 
     public static event Action<string>? OnCustomPatternEditRequest;
 
-    private ICustomPatternService OwnPatterns => ServiceManager.Need<ICustomPatternService>(this);
+    private ICustomPatternService Patterns => ServiceManager.Need<ICustomPatternService>(this);
 
     public static bool IsOwn(string? id) => id?.Contains(TemplateService.CustomPatternPrefix, StringComparison.Ordinal) == true;
 
@@ -60,9 +61,8 @@ public sealed class CustomPatternView : PatternIdView
         cell.SetButtonSelected(true);
     }
 
-    protected override async Task<Ref<Texture>> LoadThumbnailAsync(string item) =>
-        IsOwn(item) && await OwnPatterns.DoesCustomPatternExistAsync(item) ? await OwnPatterns.LoadCustomPatternTextureAsync(item)
-            : await base.LoadThumbnailAsync(item);
+    protected override Task<Ref<Texture>> LoadThumbnailAsync(string item) =>
+        IsOwn(item) ? Patterns.LoadPictureAsync(item, Designing!.StyleAssets) : base.LoadThumbnailAsync(item);
 
     private void OpenMenu()
     {
@@ -83,18 +83,17 @@ public sealed class CustomPatternView : PatternIdView
         var binding = GetBindingCancellationToken();
         var copy = await Reported.OrDefault(async () =>
         {
-            using var picture = await OwnPatterns.LoadCustomPatternTextureAsync(id);
-            var usual = Designing!.Validator.CreateDefaultPattern();
-            return picture.Item is { } texture ? await OwnPatterns.CreateOrUpdateCustomPatternAsync(texture, usual, null) : null;
+            using var picture = await Patterns.LoadCustomPatternTextureAsync(id);
+            return picture.Item is { } texture ? await Patterns.AddAsync(texture, Designing!.Validator.CreateDefaultPattern()) : null;
         });
-        if (string.IsNullOrEmpty(copy))
+        if (copy?.TextureId is not { } copyId)
         {
             PassingNotice.ShowError("The copy wasn't made", () => DuplicateAsync(id).Forget(), () => IsActiveAndEnabled);
             return;
         }
         var isWanted = !binding.IsCancellationRequested;
         MoxarisSceneContext.Context.EventBus.Fire(EventTypes.ReloadCustomPatterns);
-        if (isWanted) OnCustomPatternEditRequest?.Invoke(copy);
+        if (isWanted) OnCustomPatternEditRequest?.Invoke(copyId);
     }
 }
 

@@ -36,7 +36,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     private int visits;
     private bool isImporting;
 
-    private ICustomPatternService OwnPatterns => ServiceManager.Need<ICustomPatternService>(this);
+    private ICustomPatternService Patterns => ServiceManager.Need<ICustomPatternService>(this);
 
     private bool ShowsOwn => SelectedCategory == MyPatterns;
 
@@ -113,10 +113,9 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     {
         var load = ++loads;
         ShowItems(customPatternIds);
-        var ids = await OwnPatterns.GetAllCustomPatternIdsAsync();
+        var ids = await Patterns.GetNewestFirstAsync();
         if (load != loads) return;
-        // Their ids tell when they were made.
-        customPatternIds = [.. ids.OrderDescending(StringComparer.Ordinal)];
+        customPatternIds = ids;
         if (ShowsOwn) ShowItems(customPatternIds);
         var isEmpty = ShowsOwn && customPatternIds.Count == 0;
         missing.IsActive = isEmpty && CloudSaveApiDataRepository.IsOutOfReach;
@@ -144,9 +143,9 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     {
         var visit = visits;
         var usual = ServiceManager.Need<ICustomWearableService>(this).Validator.CreateDefaultPattern();
-        var id = await Reported.OrDefault(() => OwnPatterns.CreateOrUpdateCustomPatternAsync(photo, usual, null));
+        var added = await Patterns.AddAsync(photo, usual);
         if (IsDestroyed) return;
-        if (string.IsNullOrEmpty(id))
+        if (added?.TextureId is not { } id)
         {
             PassingNotice.ShowError("Failed to add new pattern", () => CreateAsync(photo).Forget(), () => IsActiveAndEnabled && photo.IsAlive());
             return;
@@ -166,21 +165,15 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
 
     private async Task AskToDeleteAsync(string id)
     {
-        if (await _deleteCustomPattern.AskAsync()) await DeleteAsync(id);
+        if (await _deleteCustomPattern.AskAsync()) await Patterns.DeleteAsync(id, () => OnDeleted(id), () => IsActiveAndEnabled);
     }
 
-    private async Task DeleteAsync(string id)
+    private void OnDeleted(string id)
     {
-        var isDeleted = await Reported.OrDefault(() => OwnPatterns.DeletePatternAsync(id));
         if (IsDestroyed) return;
-        if (!isDeleted)
-        {
-            PassingNotice.ShowError("The pattern wasn't deleted", () => DeleteAsync(id).Forget(), () => IsActiveAndEnabled);
-            return;
-        }
         Tell("Pattern deleted");
         MoxarisSceneContext.Context.EventBus.Fire(EventTypes.CustomPatternDeleted, id);
-        await LoadOwnAsync();
+        LoadOwnAsync().Forget();
     }
 
     private void Tell(string message)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Moxaris.Customization.Framework;
 using Moxaris.CustomWearable.View;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
@@ -70,16 +71,15 @@ public sealed class PatternEditorPresenter(ITemplateValidator templateValidator)
         ShowGain(pattern.Gain);
     }
 
-    // Scales count how often the picture repeats, so twice the scale is half the size.
-    private void ShowScale(float value) => View!.SetScale(value, PatternSliderView.Percent(Template!.Scale.Default / value));
+    private void ShowScale(float value) => View!.SetScale(value, Template!.SayScale(value));
 
     private void ShowRotation(float value) => View!.SetRotation(value, string.Create(CultureInfo.InvariantCulture, $"{value:0}º"));
 
     private void ShowHue(float value) => View!.SetHue(value, "");
 
-    private void ShowSaturation(float value) => View!.SetSaturation(value, PatternSliderView.Percent(value / Template!.Saturation.Default));
+    private void ShowSaturation(float value) => View!.SetSaturation(value, Template!.SaySaturation(value));
 
-    private void ShowGain(float value) => View!.SetGain(value, PatternSliderView.Percent(value / Template!.Gain.Default));
+    private void ShowGain(float value) => View!.SetGain(value, Template!.SayGain(value));
 
     private void OnScaleUpdated(float value) => Change(ref pattern!.Scale, Template!.Scale.Clamp(value), ShowScale);
 

@@ -1,4 +1,5 @@
-using Moxaris.Components.Avatars.Context;
+using Moxaris.Customization.Designer;
+using Moxaris.Customization.Framework;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.Utils;
@@ -20,7 +21,7 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
     private readonly Pattern defaultPattern;
 
     // As the user last adjusted them, in whatever region.
-    private readonly Dictionary<string, Pattern> patterns = [];
+    private readonly PatternCache adjusted = new();
     private readonly UndoRedoServicesStyle history = new(HistorySize);
     private readonly HashSet<string> removedPatterns = [];
     private Style style = new();
@@ -80,8 +81,6 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
         }
     }
 
-    private ICustomPatternService? OwnPatterns => CustomPatternEditor?.CustomPatternService;
-
     public CancellationToken Visit => visit.Token;
 
     protected override Style? Model => style;
@@ -105,7 +104,7 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
 
     public void RemovePattern(string patternId)
     {
-        patterns.Remove(patternId);
+        adjusted.Forget(patternId);
         removedPatterns.Add(patternId);
         if (StylePattern().TextureId == patternId) ChoosePatternAsync(null).Forget();
     }
@@ -159,10 +158,7 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
     /// <summary>A style without a pattern has the default one, which shows nothing.</summary>
     private Pattern StylePattern() => style.Pattern ??= defaultPattern.DeepCopy();
 
-    private void CachePattern()
-    {
-        if (StylePattern() is { TextureId: { Length: > 0 } id } pattern) patterns[id] = pattern.DeepCopy();
-    }
+    private void CachePattern() => adjusted.CachePattern(StylePattern());
 
     private void UpdateSelection()
     {
@@ -194,7 +190,7 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
     {
         var (choice, region) = (++choices, Visit);
         View!.SetSelectedPatternId(id, doFocus: false);
-        var pattern = await Reported.OrDefault(() => GetPatternAsync(id));
+        var pattern = await GetPatternAsync(id);
         if (choice != choices) return;
         if (pattern == null)
         {
@@ -210,32 +206,17 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
     }
 
     /// <summary>Null when it can't be had.</summary>
-    private async Task<Pattern?> GetPatternAsync(string? id)
-    {
-        if (id != null && patterns.TryGetValue(id, out var known)) return known;
-        if (await IsOwnAsync(id))
-        {
-            var own = await OwnPatterns!.LoadCustomPatternAsync(id!);
-            using var picture = await OwnPatterns.LoadCustomPatternTextureAsync(id!);
-            own?.TextureId = id;
-            return picture.IsAlive ? own : null;
-        }
-        var pattern = defaultPattern.DeepCopy();
-        pattern.TextureId = id ?? "";
-        return pattern;
-    }
+    private Task<Pattern?> GetPatternAsync(string? id) =>
+        CustomPatternEditor!.CustomPatternService.GetAdjustedAsync(id, adjusted, defaultPattern, MayBeOwn(id));
 
-    /// <summary>What comes with the app is known without asking anybody.</summary>
-    private async Task<bool> IsOwnAsync(string? id) =>
-        !string.IsNullOrEmpty(id) && !PatternTemplate!.PatternIds!.ContainsItem(id, null)
-            && OwnPatterns != null && await OwnPatterns.DoesCustomPatternExistAsync(id);
+    private bool MayBeOwn(string? id) => !string.IsNullOrEmpty(id) && !PatternTemplate!.PatternIds!.ContainsItem(id, null);
 
     private async Task EditPatternAsync(string id)
     {
         var choice = ++choices;
         // Another one that was still to come may be marked.
         View!.SetSelectedPatternId(id, doFocus: false);
-        var isOwn = await IsOwnAsync(id);
+        var isOwn = MayBeOwn(id) && await CustomPatternEditor!.CustomPatternService.DoesCustomPatternExistAsync(id);
         if (choice != choices || View == null) return;
         if (isOwn)
         {

@@ -74,6 +74,6 @@ public abstract class TemplateView : ItemView<IResourceLocation>
         var loaded = await ServiceManager.Need<IAssetsService>(this).LoadAssetAsync<UgcTemplate>(location);
         if (binding.IsCancellationRequested) loaded.Dispose();
         else if (loaded.IsAlive) ShowTemplate(loaded);
-        else Log.Error($"[{nameof(UgcTemplateView)}] Could not load UgcTemplate from location {location.PrimaryKey}");
+        else CrashReporter.LogError($"[{nameof(UgcTemplateView)}] Could not load UgcTemplate from location {location.PrimaryKey}");
     }
 }

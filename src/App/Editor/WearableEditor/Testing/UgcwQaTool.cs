@@ -127,7 +127,7 @@ public sealed class UgcwQaTool : Component
     {
         if (wearable?.TemplateId == template.TemplateId) editor.Import(wearable);
         else
-            Log.Error("[UgcwQATool] could not load wearable from clipboard. Either the copied json is not valid or the loaded wearable has a "
+            CrashReporter.LogError("[UgcwQATool] could not load wearable from clipboard. Either the copied json is not valid or the loaded wearable has a "
                 + "different template id from the current template");
     }
 

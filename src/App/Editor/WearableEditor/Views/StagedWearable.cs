@@ -114,7 +114,7 @@ public sealed class StagedWearable : IDisposable
     private async Task ShowAround(bool isWhole)
     {
         if (!place.IsAlive()) return;
-        var isInScene = await place.EnterScene(isWhole ? ServiceManager.Get<SceneTemplateController>()?.AppliedScene : null);
+        var isInScene = await place.EnterScene(isWhole ? ServiceManager.TryGet<SceneTemplateController>()?.AppliedScene : null);
         if (place.IsAlive() && place.IsActiveAndEnabled && Backgrounds is { } backgrounds) backgrounds.GridBackgroundEnabled = !isInScene;
     }
 }

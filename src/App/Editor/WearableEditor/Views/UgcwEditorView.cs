@@ -81,7 +81,7 @@ public sealed class UgcwEditorView : Component, IUgcwEditorView
     private async Task LoadElementThumbnail(CancellationToken token, string? elementId)
     {
         splitIcon.Enabled = false;
-        if (string.IsNullOrEmpty(elementId) || ServiceManager.GetService<ICustomWearableService>(this) is not { } designing) return;
+        if (string.IsNullOrEmpty(elementId) || ServiceManager.TryGet<ICustomWearableService>(this) is not { } designing) return;
         var loaded = await designing.ElementThumbnailsProvider.LoadAssetAsync(elementId);
         if (token.IsCancellationRequested || !loaded.IsAlive)
         {

@@ -84,7 +84,7 @@ public abstract class EquippableView<T> : ItemView<T>, IEquippableView<T>
     /// <summary>Null while the user has no avatar.</summary>
     protected UnifiedMoxariController? MoxariController => User?.Controller;
 
-    protected IUserUnifiedMoxari? User => ServiceManager.GetService<IUserUnifiedMoxari>(this);
+    protected IUserUnifiedMoxari? User => ServiceManager.TryGet<IUserUnifiedMoxari>(this);
 
     private bool IsWorn => Item is { } item && MoxariController?.Wears(item, User!.CurrentSelectedTattooSlot) == true;
 

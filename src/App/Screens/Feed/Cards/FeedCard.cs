@@ -57,7 +57,7 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
             ShowFullName("");
         }
         Bind(feedElement, 0);
-        var blocked = ServiceManager.Get<MoxarisAppStateManager>()?.GetState<HashSet<string>>(StateNames.BlockedFeeds);
+        var blocked = ServiceManager.TryGet<MoxarisAppStateManager>()?.GetState<HashSet<string>>(StateNames.BlockedFeeds);
         _filteredOverlay.IsActive = blocked?.Contains(feedElement.Id!) == true;
         _inputArea.Node.IsActive = true;
         ShowName("@" + feedElement.Username);

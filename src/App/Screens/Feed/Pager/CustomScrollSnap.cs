@@ -22,14 +22,14 @@ public sealed class CustomScrollSnap : SnapPager
         }
         catch (Exception exception)
         {
-            Log.Error(exception.Message);
+            CrashReporter.LogError(exception.Message);
         }
     }
 
     public override void Add(Node panel, int index)
     {
-        if (Panels.Count > 0 && (index < 0 || index > Panels.Count)) Log.Error($"The index must be from 0 to {Panels.Count}.");
-        else if (!ArrangesPanels) Log.Error("Panels can only be added at run time when the pager arranges them itself.");
+        if (Panels.Count > 0 && (index < 0 || index > Panels.Count)) CrashReporter.LogError($"The index must be from 0 to {Panels.Count}.");
+        else if (!ArrangesPanels) CrashReporter.LogError("Panels can only be added at run time when the pager arranges them itself.");
         else base.Add(panel, index);
     }
 

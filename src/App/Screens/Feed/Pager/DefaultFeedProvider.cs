@@ -125,7 +125,7 @@ public sealed class DefaultFeedProvider : IFeedProvider
     {
         if (feeds is not { Count: > 0 })
         {
-            CrashReporter.Log("DefaultFeedProvider's FilterItems had null or empty items. Returning an empty list FeedData.", LogSeverity.Warning);
+            CrashReporter.LogWarning("DefaultFeedProvider's FilterItems had null or empty items. Returning an empty list FeedData.");
             return [];
         }
         var shown = feeds.Where(feed => !string.IsNullOrEmpty(feed.Look.VideoUrl) && !string.IsNullOrEmpty(feed.Look.Id) && feed.FeedId != null);

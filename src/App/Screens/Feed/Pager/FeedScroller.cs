@@ -105,7 +105,7 @@ public sealed class FeedScroller : Component
     {
         if (FeedProvider == null)
         {
-            Log.Error("FeedProvider not assigned!");
+            CrashReporter.LogError("FeedProvider not assigned!");
             return;
         }
         stop = cancellationToken;
@@ -335,7 +335,7 @@ public sealed class FeedScroller : Component
 
     private FeedScrollerState? ReadState()
     {
-        var state = ServiceManager.Get<MoxarisAppStateManager>()?.GetState<FeedScrollerState>(StateName);
+        var state = ServiceManager.TryGet<MoxarisAppStateManager>()?.GetState<FeedScrollerState>(StateName);
         return state?.FeedType == FeedType ? state : null;
     }
 
@@ -343,6 +343,6 @@ public sealed class FeedScroller : Component
     {
         if (CurrentFeedElement is not { } post) return;
         var state = new FeedScrollerState(post.Id, posts!.PlaceOf(place).Page, FeedType);
-        ServiceManager.Get<MoxarisAppStateManager>()?.SetState(StateName, state);
+        ServiceManager.TryGet<MoxarisAppStateManager>()?.SetState(StateName, state);
     }
 }

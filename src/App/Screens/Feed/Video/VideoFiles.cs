@@ -45,7 +45,7 @@ public static class VideoFiles
                 MakeRoom();
                 return path;
             }
-            Log.Warning($"The video {url} can't be had: {request.Error}");
+            CrashReporter.LogWarning($"The video {url} can't be had: {request.Error}");
             File.Delete(path);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

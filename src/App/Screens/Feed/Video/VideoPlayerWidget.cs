@@ -69,7 +69,7 @@ public sealed class VideoPlayerWidget : Widget
         isPreviewGenerated = false;
         if (Url.Length == 0)
         {
-            CrashReporter.Log("Url is not set!", LogSeverity.Error);
+            CrashReporter.LogError("Url is not set!");
             return;
         }
         if (HasAlpha) RectTransform.OffsetMax = new((float)VirtualScreen.Width / VirtualScreen.Height * ReferenceHeightOfTheVideo, 0);

@@ -97,6 +97,6 @@ public class PooledItemViewFactory<T>(ItemView<T> template, Node? pool = null) :
     protected override void DisposeItemView(ItemView itemView)
     {
         if (itemView is ItemView<T>) base.DisposeItemView(itemView);
-        else Engine.Log.Error($"Tried to dispose an ItemView of type {itemView.GetType()} with a PooledItemViewFactory");
+        else CrashReporter.LogError($"Tried to dispose an ItemView of type {itemView.GetType()} with a PooledItemViewFactory");
     }
 }

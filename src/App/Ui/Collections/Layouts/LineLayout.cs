@@ -62,7 +62,7 @@ public abstract class LineLayout : ScrollableLayout, IDynamicChildSizeLayout
             var at = IndexOf(viewIndex);
             if (at < 0)
             {
-                Engine.Log.Error($"This viewIndex has not been calculated: {viewIndex}");
+                CrashReporter.LogError($"This viewIndex has not been calculated: {viewIndex}");
                 continue;
             }
             var straight = offset + OnMainAxis(MainDirection * places[at].Middle);

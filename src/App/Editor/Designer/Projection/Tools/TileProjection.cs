@@ -74,7 +74,7 @@ internal static class TileProjection
     {
         var rays = strip.Rays(columns, rows);
         if (cloth.Cast(rays[0], out var first) && cloth.Cast(rays[^1], out RayHit last)) return (first.Uv, last.Uv);
-        Log.Warning("The picture isn't wholly on the cloth. Move its guide.");
+        CrashReporter.LogWarning("The picture isn't wholly on the cloth. Move its guide.");
         return null;
     }
 }

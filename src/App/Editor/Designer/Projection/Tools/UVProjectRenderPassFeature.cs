@@ -26,7 +26,7 @@ public sealed class UVProjectRenderPassFeature : RenderFeature
         if (DrawMaterial is not { } material || DrawMesh is not { } mesh || RenderTex is not { } target)
         {
             ShouldExecute = false;
-            Log.Warning($"{nameof(UVProjectRenderPassFeature)} lacks its mesh, its material or its texture.");
+            CrashReporter.LogWarning($"{nameof(UVProjectRenderPassFeature)} lacks its mesh, its material or its texture.");
             return;
         }
         target.Clear(Color.Clear);

@@ -21,5 +21,7 @@ public sealed class PatternCache
         return pattern != null;
     }
 
+    public void Forget(string patternId) => patterns.Remove(patternId);
+
     public void ClearCache() => patterns.Clear();
 }
