@@ -55,7 +55,7 @@ renew() {
 is_current() { local stamp=$1; shift; [ -f "$stamp" ] && [ -z "$(find "$@" -newer "$stamp" -print -quit)" ]; }
 
 # build PROJECT [HOW]
-build() { renew "$(basename "$1")" "run_compiler ${2:-compile} $1" src tests build .editorconfig Directory.*; }
+build() { renew "$(basename "$1")${2:+-$2}" "run_compiler ${2:-compile} $1" src tests build .editorconfig Directory.*; }
 
 run_compiler() {
   local log; log=$(mktemp)
