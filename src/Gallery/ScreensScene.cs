@@ -60,8 +60,8 @@ public class ScreensScene : GalleryScene
         ServiceManager.RegisterSelf(screens).As<IScreenService>();
         ServiceManager.RegisterSelf(new FeatureManager());
         FeatureManager.SetFeatureFlagOverride(TavrelFeatureFlags.SocialM1Improvements, () => true);
-        BarTemplates.AddGround(canvas);
-        BarTemplates.AddBars(canvas);
+        MainBars.AddGround(canvas);
+        MainBars.AddBars(canvas);
         OpenFirst(screens).Forget();
     }
 

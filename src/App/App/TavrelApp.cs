@@ -133,11 +133,11 @@ public sealed class TavrelApp : Component, IAppInitializerService
         AddPopups();
         AvatarResources.Register();
         LooksViewFactory.Register();
-        BarTemplates.AddGround(Components.screenCanvas!);
+        MainBars.AddGround(Components.screenCanvas!);
         await Waits.NextFrame(Lifetime);
         AddHelpers();
         await Waits.NextFrame(Lifetime);
-        BarTemplates.AddBars(Components.screenCanvas!);
+        MainBars.AddBars(Components.screenCanvas!);
         await Waits.NextFrame(Lifetime);
         await screenService.Prepare<BasicLoadingScreen>().WaitAsync(Lifetime);
         screen = screenService.GetScreen<BasicLoadingScreen>();

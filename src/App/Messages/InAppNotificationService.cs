@@ -5,13 +5,6 @@ using Newtonsoft.Json.Linq;
 
 namespace Moxaris.Notifications;
 
-public static class NotificationStateNames
-{
-    public const string AreNotificationsEnabled = nameof(AreNotificationsEnabled);
-    public const string InAppNotificationsCache = nameof(InAppNotificationsCache);
-    public const string PushNotificationsRejected = nameof(PushNotificationsRejected);
-}
-
 /// <summary>Whether the user wants to be written to.</summary>
 public static class NotificationChoice
 {

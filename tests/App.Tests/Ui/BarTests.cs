@@ -98,8 +98,8 @@ public class BarTests : AppTest
         states.SetState(StateNames.MoxarisOnboarding, OnboardState.Complete);
         ServiceManager.RegisterSelf(states);
         ServiceManager.RegisterSelf(new Activity()).As<ISocialUserService>();
-        BarTemplates.AddGround(canvas);
-        BarTemplates.AddBars(canvas);
+        MainBars.AddGround(canvas);
+        MainBars.AddBars(canvas);
         Step();
         var controller = MoxarisSceneContext.Context.NavBarController!;
 
@@ -142,8 +142,8 @@ public class BarTests : AppTest
         var service = AddScreens();
         ServiceManager.RegisterSelf(new FeatureManager());
         ServiceManager.RegisterSelf(new Face()).As<IAvatarIconSource>();
-        BarTemplates.AddGround(canvas);
-        BarTemplates.AddBars(canvas);
+        MainBars.AddGround(canvas);
+        MainBars.AddBars(canvas);
         BuiltInResources.Add("NavBarConfiguration",
             () => new NavBarConfiguration { configurations = [new() { Name = "Social M1", SettingsScreen = true, MyProfileScreen = true }] });
         Step();
@@ -160,8 +160,8 @@ public class BarTests : AppTest
     {
         var service = AddScreens();
         ServiceManager.RegisterSelf(new FeatureManager());
-        BarTemplates.AddGround(canvas);
-        BarTemplates.AddBars(canvas);
+        MainBars.AddGround(canvas);
+        MainBars.AddBars(canvas);
         Step();
         Run(service.TransitionTo(ScreenName.MyClosetScreen));
         var (bar, button) = (canvas.Node.Find("Back")!.Get<Panel>()!, canvas.Node.Find("TopHud")!.Find("Icon")!.Get<Icon>()!);

@@ -12,7 +12,7 @@ public class IconTests : AppTest
         Assert.Throws<ArgumentException>(() => new Node("icon").Add<Icon>().Symbol = "no such icon");
 
         // A template that names another such icon can't be built.
-        BarTemplates.AddBars(Canvas.Make("Screens"));
+        MainBars.AddBars(Canvas.Make("Screens"));
         PopupTemplates.Register();
         var screens = AppScreens.MakeConfig().Configs.Select(screen => "Screens/" + screen.screenName);
         var popups = Enum.GetNames<PopupLayout>().Select(layout => PopupBuilder.PopupsPath + PopupBuilder.PopupsPrefix + layout);

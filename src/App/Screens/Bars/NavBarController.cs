@@ -4,17 +4,6 @@ using Moxaris.UI.Components.Widgets;
 
 namespace Moxaris.UI.Bars;
 
-/// <summary>Whoever renders the user's avatar icon.</summary>
-public interface IAvatarIconSource
-{
-    event Action? AvatarIconReady;
-
-    Sprite? LastAvatarIcon { get; }
-
-    /// <summary>Does nothing while the last one shows the avatar as it is saved.</summary>
-    Task RenderAvatarIcon();
-}
-
 /// <summary>
 /// Shows the navigation bar on the screens that want it, once they are entered. A screen that needs the whole display
 /// hides and locks it, and later unlocks it and shows itself to it again.

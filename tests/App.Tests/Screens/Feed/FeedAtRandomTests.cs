@@ -90,8 +90,8 @@ public sealed class FeedAtRandomTests : SignedInTest
         }, canvas, null));
         screens.InitializeScreenService();
         ServiceManager.RegisterSelf(screens).As<IScreenService>();
-        BarTemplates.AddGround(canvas);
-        BarTemplates.AddBars(canvas);
+        MainBars.AddGround(canvas);
+        MainBars.AddBars(canvas);
         Run(screens.TransitionTo<SocialFeedsScreen>());
         Until(() => Home?.FeedScroller.CurrentFeedElement != null);
         services.AreLate = true;

@@ -1,0 +1,12 @@
+namespace Moxaris.UI.Bars;
+
+/// <summary>Whoever renders the user's avatar icon.</summary>
+public interface IAvatarIconSource
+{
+    event Action? AvatarIconReady;
+
+    Sprite? LastAvatarIcon { get; }
+
+    /// <summary>Does nothing while the last one shows the avatar as it is saved.</summary>
+    Task RenderAvatarIcon();
+}
