@@ -18,6 +18,9 @@ public sealed class Stage : IDisposable
     private const float SmallestScale = 0.75f;
 
     private readonly Window window;
+    // A system that ends the program waits for it only so long.
+    private static readonly TimeSpan longestClose = TimeSpan.FromSeconds(3);
+
     private volatile bool isClosing;
 
     /// <param name="begun">Frames that run already. The window goes on with them once it is there.</param>
@@ -25,7 +28,7 @@ public sealed class Stage : IDisposable
     {
         LoopContext.TimePerFrame = TimeSpan.FromMilliseconds(12);
         window = new("Moxaris", Width, Height, isHidden);
-        window.Closing += () => isClosing = true;
+        window.Closing += FrameLoop.RequestClose;
         if (!isHidden)
         {
             (window.SmallestSize, window.Icon) = (((int)(Width * SmallestScale), (int)(Height * SmallestScale)), AppIcon.Draw());
@@ -98,7 +101,12 @@ public sealed class Stage : IDisposable
         window.Dispose();
     }
 
-    private void Close(PosixSignalContext signal) => isClosing = signal.Cancel = true;
+    private void Close(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        LoopContext.Post(FrameLoop.RequestClose);
+        Task.Delay(longestClose).ContinueWith(_ => isClosing = true);
+    }
 
     private void Present()
     {

@@ -21,6 +21,7 @@ public static class MoxarisAppManager
     public static void StartApp()
     {
         CrashReporter.Initialize();
+        FrameLoop.Closing = Close;
         AutoResolver.LookAhead();
         MoxarisLifetimeScope.LookAhead();
         StateFormat.LookAhead();
@@ -33,6 +34,19 @@ public static class MoxarisAppManager
         Scenes.Define(FirstScene, "First", () => new Node("Start").Add<LoadScene>());
         Scenes.Define(MainScene, "Main", TavrelApp.BuildMainScene);
         Scenes.LoadAsync(FirstScene);
+    }
+
+    /// <summary>Whoever closes the window may stay for what isn't saved yet.</summary>
+    private static async Task Close()
+    {
+        if (ServiceManager.TryGet<IScreenService>() is not { } screens) FrameLoop.Quit();
+        else await screens.LeaveBy(End, appEnds: true);
+
+        static Task End()
+        {
+            FrameLoop.Quit();
+            return Task.CompletedTask;
+        }
     }
 
     public static void ReloadApp()

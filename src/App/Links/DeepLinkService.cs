@@ -85,10 +85,15 @@ public sealed class DeepLinkService(IDeepLinkActionFactory deepLinkActionFactory
     public async Task<bool> FireLatestDeeplink()
     {
         if (!actions.TryPop(out var action)) return false;
-        if (LinkVisits.MayLeave is { } mayLeave && !await mayLeave()) return true;
-        await action.Process().WaitAsync(patience);
-        LastActionProcessed = action;
+        if (ServiceManager.TryGet<IScreenService>() is { } screens) await screens.LeaveBy(Process);
+        else await Process();
         return true;
+
+        async Task Process()
+        {
+            await action.Process().WaitAsync(patience);
+            LastActionProcessed = action;
+        }
     }
 }
 

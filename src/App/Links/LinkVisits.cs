@@ -16,11 +16,6 @@ public static class LinkVisits
         ScreenName.UsernameScreen, ScreenName.PreloadAssetsScreen,
     ];
 
-    static LinkVisits() => ProcessStatics.OnReset(() => MayLeave = null);
-
-    /// <summary>Set while a link would lead away from something that isn't stored: asks the user, and answers whether to go.</summary>
-    public static Func<Task<bool>>? MayLeave { get; set; }
-
     /// <summary>A link leads nowhere.</summary>
     public static void SayNowhere() => PassingNotice.ShowError("This can't be opened right now.");
 

@@ -42,6 +42,9 @@ public sealed class Driver : IDisposable
     /// <summary>For so many seconds, a wait runs as fast as it can.</summary>
     private const float Hurry = 5;
 
+    /// <summary>Seconds in which what is unsaved is stored, or asked for.</summary>
+    private const float AnswerTime = 5;
+
     private readonly AppSession app = new();
     private float patience = Patience;
     private bool isPersistent;
@@ -190,6 +193,7 @@ public sealed class Driver : IDisposable
                     output.WriteLine($"{count} {type.Name}");
                 break;
             case ["restart"]: app.Restart(); break;
+            case ["close"]: Close(); break;
             case ["supplies"]: Until(() => ServiceManager.Need<DesignSupplies>().IsComplete, () => "Something is still missing."); break;
             case ["delete", "account"]: Play(MoxarisAppManager.DeleteAccount()); break;
             default: throw new DriveException("There is no such command. See docs/architecture.md.");
@@ -258,6 +262,14 @@ public sealed class Driver : IDisposable
         if (app.CurrentScreen != Feed) throw new DriveException($"Back leads to \"{app.CurrentScreen}\", and not to the feed, after\n    {roamer.LastSteps}");
     }
 
+    /// <summary>The app is started anew unless it has something to ask.</summary>
+    private void Close()
+    {
+        FrameLoop.RequestClose();
+        for (var waited = 0f; waited < AnswerTime && !FrameLoop.QuitRequested; waited += FrameTime) StepOnce();
+        if (FrameLoop.QuitRequested) app.Restart();
+    }
+
     private static void Keep(string state, uint number)
     {
         var states = ServiceManager.Need<MoxarisAppStateManager>();
@@ -320,6 +332,8 @@ public sealed class Driver : IDisposable
         while (!isReached())
         {
             if (waited > patience) throw new DriveException(explain());
+            // Its question was answered.
+            if (FrameLoop.QuitRequested) app.Restart();
             var begun = Stopwatch.GetTimestamp();
             // What moves has soon come to rest. Work on the pool and in the services takes real time, and messages mustn't go before it is done.
             StepOnce(Clock.RealTime - from < Hurry ? FrameTime : last);

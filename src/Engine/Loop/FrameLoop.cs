@@ -29,6 +29,7 @@ public static class FrameLoop
     private static readonly List<(int Order, Action Run)>[] steps =
         [.. Enum.GetValues<FrameStep>().Select(_ => new List<(int, Action)>())];
     private static double fixedTime;
+    private static Task closing = Task.CompletedTask;
 
     static FrameLoop() => EngineParts.AddAll();
 
@@ -36,6 +37,12 @@ public static class FrameLoop
     public static event Action? Quitting;
 
     public static bool QuitRequested { get; private set; }
+
+    /// <summary>
+    /// Asked when the user closes the program: it keeps what is to be kept, or asks the user, and then calls <see cref="Quit"/>, or
+    /// doesn't. Without it the program ends at once.
+    /// </summary>
+    public static Func<Task>? Closing { get; set; }
 
     /// <summary>Off while nobody looks at the frames: all else runs as ever. Cameras still draw on demand.</summary>
     public static bool DrawsFrames { get; set; } = true;
@@ -96,6 +103,13 @@ public static class FrameLoop
         Run(FrameStep.Present);
     }
 
+    /// <summary>The user closes the program. Whoever does so again meanwhile means it.</summary>
+    public static void RequestClose()
+    {
+        if (Closing == null || !closing.IsCompleted) Quit();
+        else closing = Closing();
+    }
+
     /// <summary>Asks the program's main loop to end after this frame.</summary>
     public static void Quit() => QuitRequested = true;
 
@@ -120,6 +134,7 @@ public static class FrameLoop
         ComponentHooks.Reset();
         EngineParts.Reset();
         (fixedTime, QuitRequested, Quitting) = (0, false, null);
+        (Closing, closing) = (null, Task.CompletedTask);
     }
 
     private static void Stage(FramePoint begin, Action? body)

@@ -128,11 +128,14 @@ public sealed unsafe class Window : IDisposable
     public void PumpEvents()
     {
         SDL_Event e;
+        var closes = false;
         while (SDL_PollEvent(&e))
         {
-            if (e.Type is SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED) Closing?.Invoke();
+            closes |= e.Type is SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED;
             Event?.Invoke(e);
         }
+        // One press tells of both.
+        if (closes) Closing?.Invoke();
     }
 
     /// <summary>Returns when something happened to the window, somebody woke it, or the time is over.</summary>

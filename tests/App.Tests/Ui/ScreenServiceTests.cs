@@ -28,6 +28,15 @@ public class ScreenServiceTests : AppTest
 
     private sealed class PageBehaviour(Screen owner) : BehaviourBase(owner)
     {
+        /// <summary>To the question whether to leave. Without one there is nothing to ask for.</summary>
+        public TaskCompletionSource<bool>? Answer { get; set; }
+
+        protected internal override Task<bool> MayLeave(bool appEnds)
+        {
+            if (Answer != null) calls.Add($"{OwnerScreen!.ScreenId} asked");
+            return Answer?.Task ?? Task.FromResult(true);
+        }
+
         public override void OnScreenReady() => Note("ready", null);
 
         public override void OnPreEnteringScreen(Screen? fromScreen) => Note("entering", fromScreen);
@@ -163,6 +172,27 @@ public class ScreenServiceTests : AppTest
         Assert.Equal((true, false, true), (first.IsCancellationRequested, a.Visit.IsCancellationRequested, b.Visit.IsCancellationRequested));
         service.Leave();
         Assert.True(a.Visit.IsCancellationRequested);
+    }
+
+    [Fact]
+    public void Nobody_leaves_what_is_unsaved_without_being_asked_once()
+    {
+        Run(service.TransitionTo("A"));
+        var editor = (PageBehaviour)((Page)service.GetScreen("A")!).Behaviour!;
+        calls.Clear();
+        var answer = editor.Answer = new();
+        var (button, link) = (service.TransitionTo("B"), service.LeaveBy(() => service.TransitionTo("D")));
+        Step(5);
+        Assert.Equal(("A asked", "A", false), (string.Join(' ', calls), service.CurrentScreenId, editor.Visit.IsCancellationRequested));
+        answer.SetResult(false);
+        Run(button);
+        Assert.False(link.IsCompletedSuccessfully && link.Result);
+        Assert.Equal(["A asked"], calls);
+
+        editor.Answer = new();
+        editor.Answer.SetResult(true);
+        Run(service.LeaveBy(() => service.TransitionTo("D")));
+        Assert.Equal(("D", 2), (service.CurrentScreenId, calls.Count(call => call == "A asked")));
     }
 
     [Fact]

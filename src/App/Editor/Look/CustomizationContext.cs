@@ -41,6 +41,9 @@ public static class CustomizationContext
     /// <summary>The design that is being worked on. There is always only one.</summary>
     public static CustomizableUgcWearable CurrentCustomizableWearable { get; private set; } = new();
 
+    /// <summary>What the avatar wears again once the design that is being worked on is given up.</summary>
+    public static IReadOnlyList<string>? OutfitBeforeDesign { get; set; }
+
     /// <summary>Shows it on the avatar.</summary>
     public static MoxariPreviewWearableRender? PreviewWearableRender { get; private set; }
 
@@ -159,6 +162,6 @@ public static class CustomizationContext
         (CurrentCustomColorViewState, wornColors) = (CustomColorViewState.Normal, new());
         (CurrentUgcRegionEditState, IsUploadingCustomImage, HasImagePlacementBeenApplied) = (UgcRegionEditState.Regions, false, false);
         (CurrentSelectedImagePlacementAssetId, CurrentSelectedImagePlacementIndex) = (null, 0);
-        Picks = new();
+        (Picks, OutfitBeforeDesign) = (new(), null);
     }
 }

@@ -34,6 +34,9 @@ public sealed partial class Customizer : Component
     /// <summary>The editor closes, whatever the user was doing. It waits for those who have to put something back.</summary>
     public event Func<Task>? Stopping;
 
+    /// <summary>Set by what is open within the editor and kept nowhere yet: asks for it if it has changed, and answers whether to leave it.</summary>
+    public Func<Task<bool>>? GivesUp { get; set; }
+
     /// <summary>From the start until it is closed for good.</summary>
     public bool IsEditing { get; private set; }
 
@@ -70,6 +73,9 @@ public sealed partial class Customizer : Component
         Bind();
         GoToRoot();
     }
+
+    /// <summary>False when people stay for what is unsaved within the editor.</summary>
+    public Task<bool> MayLeaveAsync() => GivesUp?.Invoke() ?? Task.FromResult(true);
 
     public Task StopCustomization()
     {

@@ -54,8 +54,7 @@ public sealed class AvatarScreen : TavrelScreen<AvatarBehaviour>, IScreenLayout<
         var eye = parts.visualizerButton.Node.Rect!;
         eye.Pin(Vector2.One, new(-StyleSheet.Margin, -Top - StyleSheet.Gap));
         parts.AssetsPanel = whole.Wheel("Wheel", parts.Avatar.AvatarView);
-        parts.discardChangesPopup = whole.Question("Discard", "Leave it as it was?",
-            "What you changed on your avatar isn't saved yet.", "Discard changes", "Keep editing", ButtonTone.Bad);
+        parts.discardChangesPopup = whole.DiscardAvatarQuestion("Discard");
         parts.saveRestoreWidget = whole.SavingPanel("Saving");
         whole.DesignButtons(parts.AssetsPanel, screen.Categories, parts.saveRestoreWidget);
     }
@@ -109,6 +108,12 @@ public sealed class AvatarBehaviour(
         if (toScreen?.ScreenId != ScreenName.CustomWearableEditScreen) OwnAvatarEditor.KeepPicksAfter(Task.CompletedTask).Forget();
         worn?.Dispose();
         worn = null;
+    }
+
+    protected internal override async Task<bool> MayLeave(bool appEnds)
+    {
+        if (appEnds && !isBusy) await OwnAvatarEditor.KeepPicksAfter(Task.CompletedTask);
+        return true;
     }
 
     public async Task OnSaveClick()

@@ -12,6 +12,8 @@ public sealed partial class MyClosetBehaviour
 
     private bool isDesigning;
 
+    protected internal override Task<bool> MayLeave(bool appEnds) => screen.Customizer.MayLeaveAsync();
+
     public async Task InitializeCustomization()
     {
         if (isDesigning) return;

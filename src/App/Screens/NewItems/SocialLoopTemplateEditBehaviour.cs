@@ -30,7 +30,7 @@ public sealed class SocialLoopTemplateEditBehaviour(CustomWearableEditScreen scr
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
         base.OnPostLeavingScreen(toScreen);
-        if (IsOnlyAside(toScreen)) return;
+        if (IsOnlyAside(toScreen?.ScreenId)) return;
         flows.SetDefaultFlow();
         _Screen.RestoreDefaultBehaviour();
     }

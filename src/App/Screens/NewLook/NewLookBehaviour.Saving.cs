@@ -71,6 +71,7 @@ public sealed partial class NewLookBehaviour
         await CrashReporter.GuardAsync(CloseSavingPanel);
         if (isStored && !left.IsCancellationRequested) await CrashReporter.GuardAsync(StopEditing);
         isSavingOrDiscarding = stage.IsNeeded = false;
+        if (isStored) (isDone, leftLook) = (true, null);
         if (!isStored) PassingNotice.ShowError("Your look could not be saved. Please try again.");
         else if (problem != null) PassingNotice.ShowError(problem);
         else PassingNotice.ShowSuccess(shouldPublishLook ? "Your look is out there!" : "Your draft is saved.");

@@ -27,14 +27,19 @@ public sealed partial class NewLookBehaviour(
     private string? pieceToWear, pieceToEdit;
     private bool isCopy, isOnStage;
 
+    /// <summary>Nobody has to be asked for the look any more, nor is anything of it left to keep.</summary>
+    private bool isDone;
+
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         CustomInstrumentationManager.Instance.StartTransaction(Transaction, nameof(NewLookBehaviour), "");
         AnalyticsReporter.LogEvent(AnalyticEvents.OnNewLook);
-        isOnStage = false;
+        (isOnStage, isDone) = (false, false);
         isCopy = Take<bool>(StateNames.CopyFeed) && SingleRealtimeLook.IsValid();
         (pieceToWear, pieceToEdit) = (Take<string>(StateNames.UserClosetWearableId), Take<string>(StateNames.UserClosetEditWearableId));
-        stored = new(looks, isCopy ? SingleRealtimeLook.GetLookId() : null);
+        if (isCopy || (pieceToWear ?? pieceToEdit) != null) leftLook = null;
+        // Whoever was led away goes on with the same look.
+        stored = leftLook?.Stored ?? new(looks, isCopy ? SingleRealtimeLook.GetLookId() : null);
         // Some graphs offer to share, others to save: either way the look is done.
         screen.Customizer.ShareRequested += OnShareRequested;
         screen.Customizer.SaveRequested += OnShareRequested;
@@ -55,6 +60,8 @@ public sealed partial class NewLookBehaviour(
         screen.Customizer.SaveRequested -= OnShareRequested;
         screen.Customizer.ExitRequested -= OnExitRequested;
         screen.Drafts.Hide();
+        CustomizationContext.CurrentCustomizableWearable.GivenUp -= ReturnToCloset;
+        screen.Customizer.EditFinished -= GoOnWithLook;
         // Links lead away from an open editor, too, and even while a video is made.
         if (isSavingOrDiscarding) ServiceManager.TryGet<SceneRecorderController>()?.CancelRecording();
         if (screen.Customizer.IsEditing) StopEditing().Forget();
@@ -86,13 +93,13 @@ public sealed partial class NewLookBehaviour(
             (CustomizationContext.EquippedUnifiedMoxariSkinColorId, CustomizationContext.EquippedUnifiedMoxariHairColorId) =
                 (own.SkinMaterial, own.HairMaterial);
             CrashReporter.GuardAsync(CustomizationContext.UpdateEquippedColorIds).Forget();
-            if (!isCopy) await SingleRealtimeLook.CreateAndEnable(DraftLookGridLayout.NewLook(persistentDefinition));
+            if (!isCopy) await SingleRealtimeLook.CreateAndEnable(leftLook?.Look ?? DraftLookGridLayout.NewLook(persistentDefinition));
             if (left.IsCancellationRequested) return;
             SingleRealtimeLook.IsEnabled(true);
             isOnStage = true;
             OnEditClicked();
             await UseWhatTheClosetGave(left);
-            if (!isCopy && !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements)) await DisplayDrafts(left);
+            if (!isCopy && leftLook == null && !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements)) await DisplayDrafts(left);
         }
         catch (Exception exception)
         {
@@ -141,7 +148,14 @@ public sealed partial class NewLookBehaviour(
         for (var place = editor.CurrentNode; place is { Children: [var first, ..] }; place = first) await editor.GoToNodeAsync(first, isGoingBack: false);
         var isOpen = await designs.FetchAsync(piece) is { } design && await CustomizationContext.CurrentCustomizableWearable.OpenAsync(piece, design);
         if (left.IsCancellationRequested) return;
-        if (isOpen) editor.GoToEditItemNode();
+        if (isOpen)
+        {
+            // Until the design is kept, there is no look to speak of.
+            isDone = true;
+            CustomizationContext.CurrentCustomizableWearable.GivenUp += ReturnToCloset;
+            editor.EditFinished += GoOnWithLook;
+            editor.GoToEditItemNode();
+        }
         else PassingNotice.ShowError("This design can't be opened right now. Please try again.");
     }
 
@@ -176,6 +190,7 @@ public sealed partial class NewLookBehaviour(
         isSavingOrDiscarding = true;
         try
         {
+            (isDone, leftLook) = (true, null);
             await StopEditing();
             SingleRealtimeLook.RestartAnimation();
             AnalyticsReporter.LogEvent(AnalyticEvents.RestoreAvatarEvent);
@@ -185,6 +200,21 @@ public sealed partial class NewLookBehaviour(
             isSavingOrDiscarding = false;
         }
         await NavigateToNextScreen();
+    }
+
+    private async void GoOnWithLook()
+    {
+        isDone = false;
+        // After those who hear whether it was kept.
+        await Waits.NextFrame();
+        CustomizationContext.CurrentCustomizableWearable.GivenUp -= ReturnToCloset;
+    }
+
+    /// <summary>Whoever came only to change a design has nothing to do with the look.</summary>
+    private void ReturnToCloset()
+    {
+        isDone = true;
+        screens.TransitionTo<MyClosetScreen>().Forget();
     }
 
     private async Task StopEditing()

@@ -37,6 +37,8 @@ public sealed class MyMoxariBehaviour(MyMoxariScreen screen, MoxarisAppStateMana
 
     public override void OnPostLeavingScreen(Screen? toScreen) => screen.Editor.Leave();
 
+    protected internal override Task<bool> MayLeave(bool appEnds) => screen.Editor.MayLeave(appEnds);
+
     public void OnEditClicked()
     {
         screen.EditButton.Node.IsActive = false;

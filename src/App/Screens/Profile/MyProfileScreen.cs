@@ -115,6 +115,8 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         screen.Editor?.Leave();
     }
 
+    protected internal override Task<bool> MayLeave(bool appEnds) => screen.Editor?.MayLeave(appEnds) ?? Task.FromResult(true);
+
     public void Reload() => Load().Forget();
 
     /// <summary>Opens the post that a link names.</summary>

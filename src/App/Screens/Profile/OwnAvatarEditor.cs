@@ -18,6 +18,7 @@ public sealed class OwnAvatarEditor : Component
     [Authored] public OwnAvatarView Avatar = null!;
     [Authored] public Customizer Customizer = null!;
     [Authored] public SaveRestoreWidget SaveRestoreWidget = null!;
+    [Authored] public OkCancelPopupWidget DiscardQuestion = null!;
 
     private CancellationToken visit;
     private bool isSavingOrDiscarding;
@@ -34,8 +35,9 @@ public sealed class OwnAvatarEditor : Component
     {
         var avatar = OwnAvatarView.Make(root, top, bottom);
         var whole = new Area(root, StyleSheet.Light);
-        var (editor, saving) = (whole.DrawerEditor("Editor"), whole.SavingPanel("Saving"));
-        return root.Add<OwnAvatarEditor>(set => (set.Avatar, set.Customizer, set.SaveRestoreWidget) = (avatar, editor, saving));
+        var (editor, saving, question) = (whole.DrawerEditor("Editor"), whole.SavingPanel("Saving"), whole.DiscardAvatarQuestion("Discard"));
+        return root.Add<OwnAvatarEditor>(
+            set => (set.Avatar, set.Customizer, set.SaveRestoreWidget, set.DiscardQuestion) = (avatar, editor, saving, question));
     }
 
     /// <summary>Ends once the avatar is there, which may need a second try, or is cancelled by leaving.</summary>
@@ -44,6 +46,14 @@ public sealed class OwnAvatarEditor : Component
         this.visit = visit;
         Avatar.Show();
         return Waits.Until(() => Own.IsLoaded, visit);
+    }
+
+    /// <summary>What was picked is kept as soon as people have left, or now, when they end the app.</summary>
+    public async Task<bool> MayLeave(bool appEnds)
+    {
+        if (!await Customizer.MayLeaveAsync()) return false;
+        if (appEnds && !isSavingOrDiscarding) await KeepPicksAfter(Customizer.StopCustomization());
+        return true;
     }
 
     public void Leave()
@@ -73,7 +83,7 @@ public sealed class OwnAvatarEditor : Component
     protected override void OnCreated()
     {
         Customizer.SaveRequested += () => Finish("Saving Your Moxari...", Save, "Your avatar could not be saved. Please try again.").Forget();
-        Customizer.ExitRequested += () => Finish("Restoring Your Moxari...", Restore, "Your avatar could not be restored. Please try again.").Forget();
+        Customizer.ExitRequested += () => GiveUp().Forget();
     }
 
     /// <summary>Pieces are also bought outside the app. The frame in which the editor comes has no time for it.</summary>
@@ -102,6 +112,13 @@ public sealed class OwnAvatarEditor : Component
     {
         await CustomizationContext.WithdrawPicks();
         await Own.DiscardChangesAsync();
+    }
+
+    private async Task GiveUp()
+    {
+        await CustomizationContext.WithdrawPicks();
+        if (!Own.IsDirty || await DiscardQuestion.AskAsync())
+            await Finish("Restoring Your Moxari...", Restore, "Your avatar could not be restored. Please try again.");
     }
 
     /// <summary>After a failure the editor stays open, with all changes.</summary>
@@ -143,4 +160,10 @@ public sealed class OwnAvatarEditor : Component
         context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
         Cameras.UpdateViewportInFocusCameras(Avatar.AvatarView);
     }
+}
+
+internal static class OwnAvatarTemplates
+{
+    public static OkCancelPopupWidget DiscardAvatarQuestion(this Area area, string name) => area.Question(name, "Leave it as it was?",
+        "What you changed on your avatar isn't saved yet.", "Discard changes", "Keep editing", ButtonTone.Bad);
 }

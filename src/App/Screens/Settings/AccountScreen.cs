@@ -23,6 +23,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
     [Authored] public MoxarisButton _deleteAccountButton = null!;
     [Authored] public Node _optionsContainer = null!;
     [Authored] public DeleteAccountPopup _deleteAccountPopup = null!;
+    [Authored] public OkCancelPopupWidget DiscardQuestion = null!;
     [Authored] public Node _depopContainer = null!;
     [Authored] public MyAccountOptions _myAccountOptions = null!;
     [Authored] public Text _phoneNumber = null!;
@@ -90,6 +91,8 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
                 dialog.OkButton = dialogPanel.OutlineButton("Ok", "Delete", ButtonTone.Bad);
                 dialog.CancelButton = dialogPanel.TextButton("Cancel", "Keep it", dialogPanel.Colors.SecondText);
             });
+        screen.DiscardQuestion = top.Question("DiscardProfile", "Leave your profile as it was?",
+            "What you changed isn't saved yet.", "Discard changes", "Keep editing", ButtonTone.Bad);
         var block = top.Free("Busy");
         block.Rect.Fill();
         block.Node.Add<Image>(set => set.Color = colors.Background.WithAlpha(0.6f));
@@ -119,6 +122,17 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         SetRaised(false);
         base.OnPreEnteringScreen(fromScreen);
     }
+
+    public AccountBehaviour.ProfileData Typed
+    {
+        get
+        {
+            var names = _nameField.Value.Split(' ', 2);
+            return new(_usernameField.Value, names[0], names.ElementAtOrDefault(1) ?? "", _bioField.Value, _instagramField.Value);
+        }
+    }
+
+    public bool IsTouched => touched.Count > 0;
 
     public void SetPhoneNumber(string countryCode, string phoneNumber) =>
         (_countryCode.Content, _phoneNumber.Content, _phoneIcon.Enabled) = (countryCode, phoneNumber, phoneNumber.Length > 0);
@@ -204,10 +218,9 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
             return;
         }
         SetBusy(true);
-        var (problem, names) = ((string?)"Failed to save.", _nameField.Value.Split(' ', 2));
+        var problem = (string?)"Failed to save.";
         await CrashReporter.GuardAsync(async () =>
-            problem = await Logic.OnSaveUserProfile(new(_usernameField.Value, names[0],
-                names.ElementAtOrDefault(1) ?? "", _bioField.Value, _instagramField.Value)));
+            problem = await Logic.OnSaveUserProfile(Typed));
         if (!this.IsAlive()) return;
         SetBusy(false);
         if (problem != null) ShowFailure(problem);
@@ -232,6 +245,9 @@ public sealed class AccountBehaviour(
         GetUserData().Forget();
         SetProfileData().Forget();
     }
+
+    protected internal override async Task<bool> MayLeave(bool appEnds) =>
+        !screen.IsTouched || (stored != null && screen.Typed.IsIn(stored)) || await screen.DiscardQuestion.AskAsync();
 
     public Task OnBackButtonClick() => screens.GoBack(TransitionType.SlideRight);
 

@@ -35,6 +35,7 @@ public partial class CustomWearableEditBehaviour
             _Screen.errorPopup.Show("Failed to save wearable!", "Keep editing", tryAgain: () => SaveWearableAsync(equipAfter).Forget());
             return;
         }
+        kept = editor?.Export();
         OnStored(wearableId!, wearable!);
         // Whoever shows clothes next waits for these.
         ListWardrobe().Forget();

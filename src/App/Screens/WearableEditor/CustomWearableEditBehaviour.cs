@@ -6,7 +6,6 @@ using Moxaris.CustomWearables.Presenter;
 using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.View;
 using Moxaris.OwnAvatar;
-using Moxaris.Service.DeepLink;
 using Moxaris.Stage;
 using Moxaris.UGCW.Basic;
 using Moxaris.UiDataProviders.Outfits;
@@ -34,6 +33,9 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     private StagedWearable? garment;
     private Wearable? wearable;
 
+    /// <summary>The design as it was when it was opened, or last stored. Null once it may go.</summary>
+    private Wearable? kept;
+
     protected IScreenService _ScreenService => screens;
 
     protected MoxarisAppStateManager _AppStates => states;
@@ -47,8 +49,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        LinkVisits.MayLeave = MayLeaveAsync;
-        if (IsOnlyAside(fromScreen)) return;
+        if (IsOnlyAside(fromScreen?.ScreenId)) return;
         (hasEntered, wearable) = (false, null);
         place = StagedWearable.MakePlace();
         editorView = new Area(_Screen.Node, StyleSheet.Light).WearableEditor("Editor");
@@ -61,24 +62,23 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
 
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
-        LinkVisits.MayLeave = null;
-        if (IsOnlyAside(toScreen)) return;
+        if (IsOnlyAside(toScreen?.ScreenId)) return;
         StagedWearable.LeavePlace(place);
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
-        if (IsOnlyAside(toScreen)) return;
+        if (IsOnlyAside(toScreen?.ScreenId)) return;
         editor?.Dispose();
         editorView.OrNull()?.Node.Destroy();
         garment?.Dispose();
         place.OrNull()?.Node.Destroy();
         (editor, editorView, garment, place) = (null, null, null, null);
-        wearableId = null;
+        (wearableId, kept) = (null, null);
     }
 
     /// <summary>The design is still there when developers come back from their menu.</summary>
-    protected override bool IsOnlyAside(Screen? other) => other?.ScreenId == ScreenName.DevToolsScreen;
+    protected internal override bool IsOnlyAside(string? screenId) => screenId == ScreenName.DevToolsScreen;
 
     protected virtual void OnSaveClicked()
     {
@@ -89,7 +89,17 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     /// <summary>The user gives the design up.</summary>
     protected virtual void OnPopupOkButtonClick() => GoBack().Forget();
 
-    public void GiveUp() => OnPopupOkButtonClick();
+    protected internal override async Task<bool> MayLeave(bool appEnds)
+    {
+        await Waits.Until(() => !isSaving);
+        return kept == null || editor?.Export()?.IsEquivalentTo(kept) != false || await _Screen.discardPopup.AskAsync();
+    }
+
+    public void GiveUp()
+    {
+        kept = null;
+        OnPopupOkButtonClick();
+    }
 
     public void GoOnEditing()
     {
@@ -185,6 +195,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         editor.SaveClicked += OnSaveClicked;
         editor.QuitClicked += () => OnQuitClicked().Forget();
         editor.InitializeEditor(design, template, editorView);
+        kept = editor.Export();
         if (MoxarisSceneContext.Context.DevTools.UgcwQAToolsEnabled)
         {
             editorView.QaTool.Initialize(template, garment.Render, editor, keptStyles);
@@ -204,15 +215,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
 
     private async Task OnQuitClicked()
     {
-        if (await WantsToDiscardAsync()) OnPopupOkButtonClick();
-    }
-
-    private Task<bool> WantsToDiscardAsync() => _Screen.discardPopup.AskAsync();
-
-    private async Task<bool> MayLeaveAsync()
-    {
-        await Waits.Until(() => !isSaving && !screens.IsInTransition);
-        return editor == null || await WantsToDiscardAsync();
+        if (await MayLeave(appEnds: false)) GiveUp();
     }
 
     /// <param name="design">Given where it may open the next time.</param>

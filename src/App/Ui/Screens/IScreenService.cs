@@ -22,6 +22,13 @@ public interface IScreenService
 
     void InitializeScreenService();
 
+    /// <summary>
+    /// Goes a way that leads off the current screen, unless people stay for what is unsaved there. They are asked before it begins,
+    /// and not again on it.
+    /// </summary>
+    /// <returns>False when they stay.</returns>
+    Task<bool> LeaveBy(Func<Task> way, bool appEnds = false);
+
     /// <summary>The app ends or begins anew: what the current screen has begun ends as if somebody left it.</summary>
     void Leave();
 

@@ -156,18 +156,26 @@ public abstract class BehaviourBase(Screen? ownerScreen = null)
 
     public virtual void OnPostLeavingScreen(Screen? toScreen) { }
 
+    /// <summary>
+    /// Asked by all that leads away, before anything moves: an editor says here what it has unsaved. What can be kept is kept,
+    /// anything else is asked for, and what is unchanged goes without a word.
+    /// </summary>
+    /// <param name="appEnds">What is to be kept must be stored by the answer.</param>
+    /// <returns>False when people stay.</returns>
+    protected internal virtual Task<bool> MayLeave(bool appEnds) => Task.FromResult(true);
+
     internal void BeginVisit(Screen? fromScreen)
     {
-        if (visit != null && IsOnlyAside(fromScreen)) return;
+        if (visit != null && IsOnlyAside(fromScreen?.ScreenId)) return;
         visit?.Cancel();
         visit = new();
     }
 
     internal void EndVisit(Screen? toScreen)
     {
-        if (!IsOnlyAside(toScreen)) visit?.Cancel();
+        if (!IsOnlyAside(toScreen?.ScreenId)) visit?.Cancel();
     }
 
     /// <summary>Whoever goes to that screen comes back to this one as it is: the visit goes on meanwhile.</summary>
-    protected virtual bool IsOnlyAside(Screen? other) => false;
+    protected internal virtual bool IsOnlyAside(string? screenId) => false;
 }

@@ -14,7 +14,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     private readonly Dictionary<string, ScreenConfig> registeredScreens = [];
     private readonly Dictionary<string, Task<Screen?>> preparing = [];
     private readonly ScreenHistory history = new();
-    private bool initialized;
+    private bool initialized, hasLeave;
+    private Task<bool> asking = Task.FromResult(true);
     private ScreenLayer activeLayer = ScreenLayer.NormalScreen;
 
     /// <summary>Everything that was made and not given up since.</summary>
@@ -44,6 +45,21 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
             foreach (var layer in Enum.GetValues<ScreenLayer>()) ScreenLayers[layer] = CreateLayer(layer, screenCanvas);
         foreach (var config in screensConfig.Configs) registeredScreens.Add(config.screenName, config);
         initialized = true;
+    }
+
+    public async Task<bool> LeaveBy(Func<Task> way, bool appEnds = false)
+    {
+        if (!await MayLeave(null, appEnds)) return false;
+        hasLeave = true;
+        try
+        {
+            await way();
+        }
+        finally
+        {
+            hasLeave = false;
+        }
+        return true;
     }
 
     public void Leave()
@@ -108,7 +124,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         TransitionType outType, ScreenLayer layer, Action<Screen>? prepare = null)
     {
         while (!initialized) await Waits.NextFrame();
-        if (IsInTransition) return;
+        if (IsInTransition || (CurrentScreenId != id && !await MayLeave(id)) || IsInTransition) return;
         IsInTransition = true;
         try
         {
@@ -128,6 +144,21 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         finally
         {
             IsInTransition = false;
+        }
+    }
+
+    private Task<bool> MayLeave(string? toScreen, bool appEnds = false)
+    {
+        if (hasLeave || ActiveScreens.GetValueOrDefault(activeLayer).OrNull()?.Behaviour is not { } behaviour || behaviour.IsOnlyAside(toScreen))
+            return Task.FromResult(true);
+        // Whoever wants to lead away meanwhile gets the same answer.
+        return asking.IsCompleted ? asking = Ask() : asking;
+
+        async Task<bool> Ask()
+        {
+            var goes = true;
+            await CrashReporter.GuardAsync(async () => goes = await behaviour.MayLeave(appEnds));
+            return goes;
         }
     }
 

@@ -21,7 +21,7 @@ internal sealed class DesignVisit
     public DesignVisit(UnifiedMoxariController avatar)
     {
         this.avatar = avatar;
-        before = Worn;
+        CustomizationContext.OutfitBeforeDesign = before = Worn;
         foreach (var id in avatar.Outfit!.EquippedAssetIds)
             if (avatar.Outfit.TryGetEquippedAsset(id, out var asset)) clothes.Add(asset);
         design.PatternCache.ClearCache();
@@ -63,6 +63,7 @@ internal sealed class DesignVisit
     private async Task EndAsync(bool isKept)
     {
         design.WearableUpdated -= Show;
+        CustomizationContext.OutfitBeforeDesign = null;
         design.Dispose();
         try
         {

@@ -2,8 +2,8 @@ using Moxaris.Accounts;
 using Moxaris.Closet;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.PluroEditor;
+using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
-using Moxaris.Service.DeepLink;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
 
@@ -20,6 +20,7 @@ public abstract class DesignerRoot : CustomizationControllerBase
     private TemplateGallery? gallery;
     private GarmentCamera? camera;
     private string? storedId;
+    private Wearable? opened;
     private bool isStarted;
     private Task<bool> finishing = Task.FromResult(true);
 
@@ -54,9 +55,10 @@ public abstract class DesignerRoot : CustomizationControllerBase
 
     public override void StartCustomization()
     {
+        if (!isStarted) opened = Design.Wearable?.DeepCopy();
         isStarted = true;
         AnalyticsReporter.LogEvent("UgcRootCustomizationStarted");
-        LinkVisits.MayLeave = MayLeaveAsync;
+        editor.GivesUp = GivesUpAsync;
         CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WearableCameras.Of(Design.CurrentSubcategory));
         camera = GarmentCamera.Make(editor.View);
         editor.GoToEditItemNode();
@@ -74,14 +76,12 @@ public abstract class DesignerRoot : CustomizationControllerBase
 
     public override bool HasDiscardAction() => true;
 
-    public override async Task<bool> OnDiscardAsync() => await OnFinishEditingAsync(await WantsToDiscardAsync() ? PopupAction.Discard : PopupAction.Cancel);
+    public override async Task<bool> OnDiscardAsync() => await OnFinishEditingAsync(await GivesUpAsync() ? PopupAction.Discard : PopupAction.Cancel);
 
     /// <returns>Whether the visit is over.</returns>
     protected Task<bool> OnFinishEditingAsync(PopupAction action) => finishing = FinishAsync(action);
 
     protected Task<bool> AskAsync(string id, Template question) => editor.View.Overlay<OkCancelPopupWidget>(id, question).AskAsync();
-
-    private Task<bool> WantsToDiscardAsync() => AskAsync("Ugc-SaveOrDiscard", VisitTemplates.DiscardQuestion);
 
     private async Task<bool> FinishAsync(PopupAction action)
     {
@@ -94,6 +94,7 @@ public abstract class DesignerRoot : CustomizationControllerBase
         await EndVisitAsync();
         editor.FinishingEdit();
         CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+        if (action == PopupAction.Discard) Design.GiveUp();
         return true;
     }
 
@@ -151,10 +152,12 @@ public abstract class DesignerRoot : CustomizationControllerBase
         return await Design.SaveWearableAsync();
     }
 
-    private async Task<bool> MayLeaveAsync()
+    /// <summary>Nobody is asked for a design that is as it was when it was opened.</summary>
+    private async Task<bool> GivesUpAsync()
     {
         if (!finishing.IsCompleted) await finishing;
-        return visit is not { IsOver: false } || await WantsToDiscardAsync();
+        return visit is not { IsOver: false } || Design.Wearable?.IsEquivalentTo(opened) != false
+            || await AskAsync("Ugc-SaveOrDiscard", VisitTemplates.DiscardQuestion);
     }
 
     private Task LeaveAsync()
@@ -166,7 +169,7 @@ public abstract class DesignerRoot : CustomizationControllerBase
     private Task EndVisitAsync()
     {
         editor.Stopping -= LeaveAsync;
-        LinkVisits.MayLeave = null;
+        editor.GivesUp = null;
         if (camera.IsAlive()) camera.Node.Destroy();
         return visit!.EndAsync();
     }

@@ -1,0 +1,59 @@
+using Moxaris.Components.Avatars;
+using Moxaris.Customization.PluroEditor;
+using Moxaris.Looks;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.Screens;
+
+/// <summary>Whoever is led away from a look that isn't saved finds it among the drafts, and here again.</summary>
+public sealed partial class NewLookBehaviour
+{
+    private (StoredLook Stored, LookData Look)? leftLook;
+
+    protected internal override async Task<bool> MayLeave(bool appEnds)
+    {
+        if (!await screen.Customizer.MayLeaveAsync()) return false;
+        if (isDone || !isOnStage || isSavingOrDiscarding) return true;
+        var look = await TakeLookAsItIs();
+        if (SingleRealtimeLook.CurrentLookEquals(look)) return true;
+        leftLook = (stored, look);
+        var keeping = Keep(stored, look, await TakeSmallPicture());
+        if (appEnds) await keeping;
+        return true;
+    }
+
+    /// <summary>Without what was only tried.</summary>
+    private static async Task<LookData> TakeLookAsItIs()
+    {
+        await CustomizationContext.WithdrawPicks();
+        var look = await SingleRealtimeLook.GetDefinition();
+        if (CustomizationContext.OutfitBeforeDesign is not { } outfit) return look;
+        var avatar = AvatarExtensions.DeserializeDefinition(look.AvatarDefinition);
+        avatar.Outfits = [[.. outfit]];
+        return look with { AvatarDefinition = avatar.SerializeDefinition() };
+    }
+
+    /// <summary>Drafts are found by it. A design that was only tried is on nobody's picture.</summary>
+    private static async Task<byte[]?> TakeSmallPicture()
+    {
+        if (CustomizationContext.OutfitBeforeDesign != null) return null;
+        byte[]? bytes = null;
+        await CrashReporter.GuardAsync(async () =>
+        {
+            using var picture = await SingleRealtimeLook.RenderFullBodyThumbnailTexture();
+            if (picture.Item != null) bytes = await ImageCodec.EncodePngAsync(picture.Item);
+        });
+        return bytes;
+    }
+
+    private async Task Keep(StoredLook stored, LookData look, byte[]? picture)
+    {
+        var isKept = await CrashReporter.GuardAsync(async () =>
+        {
+            await stored.CreateNewLookDefinition(look with { Status = Services.Model.Look.StatusEnum.Draft });
+            await stored.UpdateLookWithMedia(picture, null);
+        });
+        if (isKept) PassingNotice.ShowSuccess("Your look is among your drafts.");
+        else PassingNotice.ShowError("Your look could not be kept as a draft.", () => Keep(stored, look, picture).Forget());
+    }
+}
