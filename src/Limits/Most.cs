@@ -22,7 +22,10 @@ public static class Most
     public const int File = 32 << 20;
 
     /// <summary>Pixels along the longer side, and in all.</summary>
-    public const int PictureSide = 4096, PicturePixels = 2048 * 2048, VideoSide = 1920;
+    public const int PictureSide = 4096, PicturePixels = 2048 * 2048, VideoSide = 1280;
+
+    /// <summary>Bytes and pixels of a picture that others see in lists, where many come at once.</summary>
+    public const int ListedFile = 2 << 20, ListedPixels = 1280 * 1280;
 
     /// <summary>Pictures in a second of a video.</summary>
     public const int VideoRate = 60;

@@ -55,7 +55,7 @@ public sealed class AccountDataTests : ServicesTest
                 baseAssetName = "basic_tee_template",
                 wearableDefinition = definition,
                 createdBy = by.UserId,
-                icon = "iVBORw==",
+                icon = Picture(),
                 fullAssetName,
                 thriftable = true,
             };

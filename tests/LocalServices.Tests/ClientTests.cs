@@ -40,7 +40,7 @@ public sealed class ClientTests : ServicesTest
 
         var wearables = new WearableApi();
         var wearable = (await wearables.CreateWearableAsync(new WearableCreate(
-            baseAssetName: "shirt_1", wearableDefinition: "{}", createdBy: me, icon: [1], thriftable: true)))!;
+            baseAssetName: "shirt_1", wearableDefinition: "{}", createdBy: me, icon: Picture(), thriftable: true)))!;
         Assert.Equal([wearable.WearableId], (await wearables.GetWearablesByIdAsync([wearable.WearableId!, "none"]))!.Select(w => w.WearableId));
 
         var social = new Configuration { BasePath = Social, AccessToken = mira.AccessToken };

@@ -26,7 +26,7 @@ public sealed class SocialTests : ServicesTest
     private static async Task<Wearable> Design(Account by, bool thriftable = true)
     {
         var wearable = (await new WearableApi(by.Main).CreateWearableAsync(new WearableCreate(
-            baseAssetName: "tee_template", icon: [1, 2], wearableDefinition: "{}", createdBy: by.UserId, thriftable: thriftable)))!;
+            baseAssetName: "tee_template", icon: Picture(), wearableDefinition: "{}", createdBy: by.UserId, thriftable: thriftable)))!;
         await ChangeCloset(by, wearable, ClosetUpdateClosetUpdates.OpEnum.Deposit);
         return wearable;
     }

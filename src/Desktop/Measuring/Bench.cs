@@ -49,6 +49,7 @@ public static class Bench
         ("designs", "10,000 own designs, from the services into a list", BelongingsBench.Closet),
         ("looks", "10,000 saved looks, from the services into a list", BelongingsBench.Looks),
         ("profile", "the first 25 of somebody's 10,000 looks, as a profile asks for them", BelongingsBench.Profile),
+        ("strangers", "feed, profile and closet with the longest, largest and strangest that somebody may send", StrangersBench.View),
         ("assets", "10,000 look-ups by key among 10,000 catalogue entries", AssetBench.LookUps),
     ];
 

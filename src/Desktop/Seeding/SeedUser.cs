@@ -1,3 +1,4 @@
+using System.Net.Http.Json;
 using Moxaris.Accounts;
 using Moxaris.Api.Web;
 using Moxaris.LocalServices.Seed;
@@ -59,6 +60,24 @@ internal sealed class SeedUser
     }
 
     public Task Block(SeedUser other) => new SocialUserApi(social).BlockUserAsync(other.Id, "BLOCK");
+
+    public async Task Introduce(string name, string bio)
+    {
+        await new UserApi(main).UpdateUserAsync(new(name), social.AccessToken, Id);
+        using var request = new HttpRequestMessage(HttpMethod.Post, "https://graph.moxaris.test/consumer/graphql");
+        request.Headers.Authorization = new("Bearer", social.AccessToken);
+        request.Headers.Add("x-id-token", main.AccessToken);
+        request.Content = JsonContent.Create(new { operationName = "UpsertUserProfile", variables = new { input = new { bio } } });
+        using var answer = await Http.Client.SendAsync(request);
+        answer.EnsureSuccessStatusCode();
+    }
+
+    public async Task EmptyCloset()
+    {
+        var held = (await new ClosetApi(social).GetClosetAsync(Id))!.Wearables!;
+        await new ClosetApi(social).UpdateClosetAsync(
+            new([.. held.Select(item => new ClosetUpdateClosetUpdates(ClosetUpdateClosetUpdates.OpEnum.Withdraw, new(wearables: item)))]), Id);
+    }
 
     /// <summary>Takes a design into the closet.</summary>
     public Task Take(Wearable design) => new ClosetApi(social).UpdateClosetAsync(

@@ -37,6 +37,9 @@ public static class Display
     /// <summary>Real pixels for each virtual one.</summary>
     public static float PixelScale => (float)size.Width / VirtualScreen.Width;
 
+    /// <summary>Pixels along its longer side.</summary>
+    public static int LongerSide => Math.Max(size.Width, size.Height);
+
     /// <summary>Makes the picture as large as a window of that size can show it.</summary>
     public static void Fit(int windowWidth, int windowHeight)
     {

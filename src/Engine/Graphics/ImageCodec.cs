@@ -12,8 +12,6 @@ public static class ImageCodec
     // Strangers' pictures may claim any size: a few bytes can stand for a whole disk of pixels. Photos have far fewer of them for each byte.
     private const long MostPixels = 50_000_000, MostPixelsOfSmallFiles = 4096 * 4096, MostPixelsPerByte = 50;
 
-    private static readonly SemaphoreSlim scaling = new(4);
-
     /// <summary>The size that the header tells, without decoding; null when it is no image.</summary>
     public static (int Width, int Height)? ReadSize(Stream stream)
     {
@@ -24,18 +22,8 @@ public static class ImageCodec
     /// <summary>Null when the bytes are no whole image, or one too large to show. One with a longer side than wanted is scaled down.</summary>
     public static async Task<Texture?> DecodeAsync(byte[] bytes, string name = "", bool isLinear = false, int largestSide = int.MaxValue)
     {
-        // A page of small pictures may come as large ones, which take their whole size for a moment.
-        var isScaled = largestSide < int.MaxValue;
-        if (isScaled) await scaling.WaitAsync();
-        try
-        {
-            var image = await Task.Run(() => Decode(bytes, largestSide));
-            return image is var (width, height, pixels) ? new Texture(width, height, pixels, name, isLinear) : null;
-        }
-        finally
-        {
-            if (isScaled) scaling.Release();
-        }
+        var image = await Task.Run(() => Decode(bytes, largestSide));
+        return image is var (width, height, pixels) ? new Texture(width, height, pixels, name, isLinear) : null;
     }
 
     public static Texture? DecodeNow(byte[] bytes, string name = "", bool isLinear = false) =>
@@ -137,25 +125,35 @@ public static class ImageCodec
 
     private static unsafe (SKImageInfo, byte[]?) ReadSmaller(SKCodec codec, SKImageInfo info, int largestSide)
     {
-        var scale = (float)largestSide / Math.Max(info.Width, info.Height);
-        var small = info.WithSize(Math.Max(1, (int)(info.Width * scale)), Math.Max(1, (int)(info.Height * scale)));
         // The colours of clear pixels count for nothing, and the room is used again for the next picture.
         var (whole, room) = (info.WithAlphaType(SKAlphaType.Premul), ArrayPool<byte>.Shared.Rent(info.BytesSize));
+        var picture = new SKBitmap();
         try
         {
-            if (!Read(codec, whole, room)) return (small, null);
-            using var surface = SKSurface.Create(small.WithAlphaType(SKAlphaType.Premul));
+            if (!Read(codec, whole, room)) return (info, null);
             fixed (byte* start = room)
             {
-                using var source = SKImage.FromPixels(whole, (nint)start);
-                surface.Canvas.DrawImage(source, new SKRect(0, 0, small.Width, small.Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+                picture.InstallPixels(whole, (nint)start);
+                var longer = Math.Max(info.Width, info.Height);
+                for (var side = longer; side > largestSide;)
+                {
+                    // A larger step would leave pixels out.
+                    side = Math.Max(largestSide, (side + 1) / 2);
+                    var size = new SKSizeI(Math.Max(1, info.Width * side / longer), Math.Max(1, info.Height * side / longer));
+                    var smaller = picture.Resize(whole.WithSize(size), new SKSamplingOptions(SKFilterMode.Linear));
+                    picture.Dispose();
+                    picture = smaller;
+                }
             }
+            var small = info.WithSize(picture.Info.Size);
             var result = new byte[small.BytesSize];
-            fixed (byte* target = result) surface.ReadPixels(small, (nint)target, small.RowBytes, 0, 0);
+            using var pixels = picture.PeekPixels();
+            fixed (byte* target = result) pixels.ReadPixels(small, (nint)target, small.RowBytes);
             return (small, result);
         }
         finally
         {
+            picture.Dispose();
             ArrayPool<byte>.Shared.Return(room);
         }
     }

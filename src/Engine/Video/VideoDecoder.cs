@@ -3,6 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Text;
 using System.Threading.Channels;
+using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 
 namespace Moxaris.Engine.Video;
@@ -20,7 +21,10 @@ internal sealed class VideoDecoder : IDisposable
 
     /// <summary>A larger one would take gigabytes while it is decoded, however few bytes it has.</summary>
     private const int MostPixels = 1920 * 1920;
-    private const string Size = "scale=w='min(1920,iw)':h='min(1920,ih)':force_original_aspect_ratio=decrease";
+
+    /// <summary>A window may grow while the video plays.</summary>
+    private const int SmallestSide = 960;
+    private const string Size = "scale=w='min({0},iw)':h='min({0},ih)':force_original_aspect_ratio=decrease";
 
     // Pictures are megabytes each; new ones would keep the garbage collector busy.
     private static readonly ConcurrentBag<byte[]> spare = [];
@@ -69,11 +73,13 @@ internal sealed class VideoDecoder : IDisposable
         var count = 0;
         try
         {
+            // Nobody sees more of it than the screen has.
+            var size = string.Format(CultureInfo.InvariantCulture, Size, Math.Clamp(Display.LongerSide, SmallestSide, 1920));
             // By itself it takes a dozen threads for each video, all at the moment in which a page comes in.
             using var ffmpeg = new Ffmpeg(
             [
                 "-threads", "2", "-filter_threads", "1", "-max_pixels", $"{MostPixels}", .. VideoSource.Arguments(address, start), "-map", "0:v:0",
-                "-vf", $"fps={FrameRate},{Size},vflip", "-threads", "1", "-c:v", "pam", "-pix_fmt", "rgba", "-f", "image2pipe", "pipe:1",
+                "-vf", $"fps={FrameRate},{size},vflip", "-threads", "1", "-c:v", "pam", "-pix_fmt", "rgba", "-f", "image2pipe", "pipe:1",
             ]);
             using var ending = stop.Token.Register(ffmpeg.Dispose);
             await using var output = new BufferedStream(ffmpeg.Output, 1 << 16);

@@ -14,6 +14,7 @@ internal static class TextLimits
         ["baseAssetName"] = Most.Address, ["fullAssetName"] = Most.Address, ["category"] = Most.Address,
         ["avatarDefinition"] = Most.Document, ["dollDefinition"] = Most.Document, ["definition"] = Most.Document,
         ["wearableDefinition"] = Most.Document, ["gameFeatureDefinitionJson"] = Most.Document,
+        ["icon"] = Most.ListedFile / 3 * 4, // letters for its bytes
     };
 
     /// <summary>Whether a text of so many bytes may have too many letters.</summary>
@@ -23,6 +24,6 @@ internal static class TextLimits
     public static void Check(string name, string? text)
     {
         if (text != null && Longest.TryGetValue(name, out var most) && text.Length > most)
-            throw Refusal.Unreadable(most == Most.Document ? $"This {name} is too large" : $"'{name}' has {most} letters at most");
+            throw Refusal.Unreadable(most >= Most.Document ? $"This {name} is too large" : $"'{name}' has {most} letters at most");
     }
 }

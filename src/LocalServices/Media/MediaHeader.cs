@@ -12,13 +12,12 @@ internal static class MediaHeader
 
     /// <summary>Objects are pictures and videos that every app can show.</summary>
     /// <exception cref="Refusal">It is something else, or too large.</exception>
-    public static void Check(string path)
+    public static void Check(Stream file, int mostPixels = Most.PicturePixels)
     {
-        using var file = File.OpenRead(path);
         try
         {
             if (PictureSize(file) is not var (width, height)) CheckVideo(file);
-            else if (Math.Max(width, height) > Most.PictureSide || width * height is < 1 or > Most.PicturePixels)
+            else if (Math.Max(width, height) > Most.PictureSide || width * height < 1 || width * height > mostPixels)
                 throw Refusal.Unreadable($"A picture of {width} x {height} is too large");
         }
         catch (Exception error) when (error is EndOfStreamException or ArgumentException)
@@ -27,7 +26,7 @@ internal static class MediaHeader
         }
     }
 
-    private static (long Width, long Height)? PictureSize(FileStream file)
+    private static (long Width, long Height)? PictureSize(Stream file)
     {
         Span<byte> start = stackalloc byte[24];
         file.ReadAtLeast(start, start.Length, throwOnEndOfStream: false);
@@ -37,7 +36,7 @@ internal static class MediaHeader
     }
 
     /// <summary>Segments begin with 0xFF, their kind and their length. Those of one group of kinds tell the size.</summary>
-    private static (long Width, long Height) JpegSize(FileStream file)
+    private static (long Width, long Height) JpegSize(Stream file)
     {
         Span<byte> segment = stackalloc byte[9];
         for (file.Position = 2; ; file.Position += 2 + BinaryPrimitives.ReadUInt16BigEndian(segment[2..]) - segment.Length)
@@ -50,7 +49,7 @@ internal static class MediaHeader
     }
 
     /// <summary>An MP4 file is made of boxes: a length, a name and the content, which may be boxes again.</summary>
-    private static void CheckVideo(FileStream file)
+    private static void CheckVideo(Stream file)
     {
         var hasPictures = false;
         foreach (var track in Boxes(Index(file)).Where(box => box.Name == "trak"))
@@ -72,7 +71,7 @@ internal static class MediaHeader
     }
 
     /// <summary>The box that describes the tracks.</summary>
-    private static ReadOnlyMemory<byte> Index(FileStream file)
+    private static ReadOnlyMemory<byte> Index(Stream file)
     {
         var head = new byte[HeadLength];
         for (file.Position = 0; ;)

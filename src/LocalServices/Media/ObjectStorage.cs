@@ -43,8 +43,12 @@ internal static class ObjectStorage
             var arrival = call.Backend.Media.NewArrival();
             try
             {
-                await using (var file = File.Create(arrival)) await Router.CopyAsync(call.Http.Request.Body, file, Most.File, call.Http.RequestAborted);
-                MediaHeader.Check(arrival);
+                await using (var file = File.Create(arrival))
+                {
+                    await Router.CopyAsync(call.Http.Request.Body, file, Most.File, call.Http.RequestAborted);
+                    file.Position = 0;
+                    MediaHeader.Check(file);
+                }
                 return await call.Backend.Database.WriteAsync(db =>
                 {
                     // The user may have gone, or the key been used, while the bytes arrived.

@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Dapper;
+using Moxaris.Limits;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.Media;
 using Moxaris.LocalServices.People;
@@ -94,6 +95,7 @@ internal static partial class WearableRoutes
     /// <summary>Every save gives the icon a new address, so that no cache shows the old one.</summary>
     private static void SaveIcon(Call call, Wearable wearable, byte[] icon)
     {
+        MediaHeader.Check(new MemoryStream(icon), Most.ListedPixels);
         Leftovers.Note(call, wearable.IconUrl);
         wearable.Icons++;
         var name = $"Wearables/{wearable.WearableId}-{wearable.Icons}.png";

@@ -14,9 +14,6 @@ public sealed class ImageLoader
     /// <summary>Canvas units along the longer side of the largest cells.</summary>
     private const float Cell = 320;
 
-    /// <summary>Bytes of an answer.</summary>
-    private const int MostBytes = Most.File;
-
     private readonly HandleCache<Source, Texture> textureCache = new();
     private readonly HandleCache<Source, Sprite> spriteCache = new();
     private readonly Dictionary<Source, Completion> loadingTasks = [];
@@ -66,6 +63,8 @@ public sealed class ImageLoader
         {
             var (bytes, error) = source.IsFile ? (await File.ReadAllBytesAsync(source.Address, cancellationToken), "")
                 : await Download(source.Address, cancellationToken);
+            if (!source.IsFile && ImageCodec.ReadSize(new MemoryStream(bytes)) is var (width, height) && (long)width * height > Most.ListedPixels)
+                error = $"It has {width} x {height} pixels.";
             var texture = error.Length > 0 ? null
                 : await ImageCodec.DecodeAsync(bytes, Path.GetFileNameWithoutExtension(source.Address), largestSide: source.LargestSide);
             if (texture == null)
@@ -90,7 +89,7 @@ public sealed class ImageLoader
     private static async Task<(byte[] Bytes, string Error)> Download(string url, CancellationToken cancellationToken)
     {
         if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https")) return ([], "This is no address of the web.");
-        var request = await WebRequest.GetAsync(url, MostBytes, cancellationToken);
+        var request = await WebRequest.GetAsync(url, Most.ListedFile, cancellationToken);
         return (request.Bytes, request.Error);
     }
 

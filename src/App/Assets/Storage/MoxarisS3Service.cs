@@ -1,5 +1,6 @@
 using Moxaris.Api.Web;
 using Moxaris.Engine.Files;
+using Moxaris.Limits;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
 
@@ -107,7 +108,7 @@ public sealed class MoxarisS3Service : IMoxarisS3Service
             using var limit = new CancellationTokenSource(patience);
             await SafeFile.WriteAsync(path, async file =>
             {
-                var request = new WebRequest(ApiUtils.FormatUrlToHttps(distributionUrl)) { Target = file };
+                var request = new WebRequest(ApiUtils.FormatUrlToHttps(distributionUrl)) { Target = file, MostBytes = Most.File };
                 if (await request.Send(limit.Token) != WebRequestResult.Success) throw new HttpRequestException(request.Error);
             });
             cache.AddEntry(distributionUrl, path);
