@@ -16,7 +16,7 @@ public static class Most
     public const int Address = 1000;
 
     /// <summary>Letters of the document of an avatar, a design, a style or the like.</summary>
-    public const int Document = 64 << 10;
+    public const int Document = 128 << 10;
 
     /// <summary>Bytes of a picture or a video.</summary>
     public const int File = 32 << 20;

@@ -22,6 +22,14 @@ public class ApiException : Exception
     /// <summary>The reply's text, or what the network said.</summary>
     public object? ErrorContent { get; }
 
+    /// <summary>What the services say is wrong with what was sent. Null where another try may help.</summary>
+    public static string? ReasonIn(Exception? exception)
+    {
+        for (; exception != null; exception = exception.InnerException)
+            if (exception is ApiException { ErrorCode: 400, ErrorContent: string { Length: > 0 } reason }) return reason;
+        return null;
+    }
+
     internal static ApiException? From(string operation, ApiReply reply) =>
         Describe(operation, reply) is var (message, content) ? new ApiException(reply.StatusCode, message, content) : null;
 

@@ -3,7 +3,6 @@ using Dapper;
 using Microsoft.AspNetCore.WebUtilities;
 using Microsoft.Data.Sqlite;
 using Microsoft.Net.Http.Headers;
-using Moxaris.Limits;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.Identity;
 using Moxaris.LocalServices.Storage;
@@ -85,7 +84,7 @@ internal static class HelpdeskService
             {
                 if (name != "" || part.AsFileSection() is not { FileStream: { } sent, FileName: { Length: > 0 } fileName }) continue;
                 await using var file = File.Create(path);
-                await Router.CopyAsync(sent, file, Most.File, stop);
+                await Router.CopyAsync(sent, file, Router.LargestBody, stop);
                 name = fileName;
             }
             return name != "" ? name : throw Refusal.Unreadable("The file is missing");

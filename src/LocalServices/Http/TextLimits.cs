@@ -24,6 +24,6 @@ internal static class TextLimits
     public static void Check(string name, string? text)
     {
         if (text != null && Longest.TryGetValue(name, out var most) && text.Length > most)
-            throw Refusal.Unreadable(most >= Most.Document ? $"This {name} is too large" : $"'{name}' has {most} letters at most");
+            throw Refusal.Unreadable(most >= Most.Document ? "It has more details than there is room for" : $"'{name}' has {most} letters at most");
     }
 }

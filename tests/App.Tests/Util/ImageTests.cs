@@ -43,9 +43,9 @@ public class ImageTests : AppTest
     [Fact]
     public void A_picture_takes_the_memory_of_the_place_where_it_shows()
     {
-        using var web = new WebAnswers(_ => WebAnswers.Bytes(ImageCodec.EncodePng(new Texture(2048, 2048))));
+        using var web = new WebAnswers(_ => WebAnswers.Bytes(ImageCodec.EncodePng(new Texture(1280, 1280))));
         Assert.InRange(Run(loader.LoadImageAsSpriteAsync(Address)).Item!.Texture.Width, 64, 1024);
-        Assert.Equal(2048, Run(loader.LoadImageAsTextureAsync(Address, float.PositiveInfinity)).Item!.Width);
+        Assert.Equal(1280, Run(loader.LoadImageAsTextureAsync(Address, float.PositiveInfinity)).Item!.Width);
     }
 
     [Fact]

@@ -4,6 +4,7 @@ using Moxaris.Components.Avatars;
 using Moxaris.Components.Social.Model;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Looks;
+using Moxaris.Services.Client;
 using Moxaris.Services.Model;
 using Moxaris.Stage;
 using Moxaris.Thrifting;
@@ -67,12 +68,13 @@ public sealed partial class NewLookBehaviour
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
+            problem = ApiException.ReasonIn(exception);
         }
         await CrashReporter.GuardAsync(CloseSavingPanel);
         if (isStored && !left.IsCancellationRequested) await CrashReporter.GuardAsync(StopEditing);
         isSavingOrDiscarding = stage.IsNeeded = false;
         if (isStored) (isDone, leftLook) = (true, null);
-        if (!isStored) PassingNotice.ShowError("Your look could not be saved. Please try again.");
+        if (!isStored) PassingNotice.ShowError($"Your look could not be saved. {problem ?? "Please try again"}.");
         else if (problem != null) PassingNotice.ShowError(problem);
         else PassingNotice.ShowSuccess(shouldPublishLook ? "Your look is out there!" : "Your draft is saved.");
         if (left.IsCancellationRequested) return;

@@ -4,6 +4,7 @@ using Moxaris.Customization.Framework;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
+using Moxaris.Services.Client;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
 
@@ -128,6 +129,7 @@ public abstract class DesignerRoot : CustomizationControllerBase
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
+            if (ApiException.ReasonIn(exception) is { } reason) problem = $"Your design could not be saved. {reason}.";
             return false;
         }
         finally
