@@ -16,7 +16,7 @@ public class RequestTrials : ServicesTest
         GET /avatar/{avatar}
         POST /avatar {"userId":"{me}","status":"visible","gender":"female","defType":"normal","definition":"{}"}
         PATCH /avatar/{avatar} {"avatarId":"{avatar}","userId":"{me}","status":"hidden","gender":"male","definition":"{\"a\":1}","created":1.0}
-        POST /wearable {"baseAssetName":"shirt_1","wearableDefinition":"{}","createdBy":"{me}","icon":"AAEC","thriftable":true,"tags":["a","b"],"category":"top"}
+        POST /wearable {"baseAssetName":"shirt_1","wearableDefinition":"{}","createdBy":"{me}","icon":"iVBORw0KGgoAAAANSUhEUgAAAAEAAAAB","thriftable":true,"tags":["a","b"],"category":"top"}
         PATCH /wearable {"wearables":[{"wearableId":"{wearable}","displayName":"Shirt","thriftable":"THRIFTABLE"}]}
         GET /wearable/{wearable},2
         GET /wearable/shirt-1_{wearable}/thriftable

@@ -20,10 +20,12 @@ internal static class TextLimits
     /// <summary>Whether a text of so many bytes may have too many letters.</summary>
     public static bool MayExceed(string name, int bytes) => Longest.TryGetValue(name, out var most) && bytes > most;
 
-    /// <exception cref="Refusal">It is longer.</exception>
+    /// <exception cref="Refusal">It is longer, or has several lines where the app has a field for one.</exception>
     public static void Check(string name, string? text)
     {
-        if (text != null && Longest.TryGetValue(name, out var most) && text.Length > most)
+        if (text == null || !Longest.TryGetValue(name, out var most)) return;
+        if (most <= Most.Bio && text.Any(char.IsControl)) throw Refusal.Unreadable($"'{name}' has one line");
+        if (text.Length > most)
             throw Refusal.Unreadable(most >= Most.Document ? "It has more details than there is room for" : $"'{name}' has {most} letters at most");
     }
 }

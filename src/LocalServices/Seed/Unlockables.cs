@@ -17,7 +17,7 @@ internal static class Unlockables
 
     /// <summary>How far the main test user is with each reward.</summary>
     private static readonly (long Required, long Met, bool Claimed)[] Progress =
-        [(3, 3, true), (5, 5, false), (10, 4, false), (15, 5, false), (25, 4, false), (50, 4, false)];
+        [(3, 3, true), (5, 5, false), (10, 4, false), (15, 4, false), (25, 4, false), (50, 4, false)];
 
     public static void Add(SqliteConnection db, ContentFolder content, long now)
     {
