@@ -31,6 +31,9 @@ public sealed class LocalBackend : IAsyncDisposable
     /// <param name="seed">"full" has the people, looks and closets that every new data folder begins with.</param>
     public static LocalBackend Start(string contentFolder = "", string seed = "empty") => new(contentFolder, seed);
 
+    /// <summary>The shortest that the services take for a picture, with a mark that tells it from others.</summary>
+    public static byte[] Picture(byte mark) => [0x89, .. "PNG\r\n\x1a\n"u8, 0, 0, 0, 13, .. "IHDR"u8, 0, 0, 0, 1, 0, 0, 0, 1, mark];
+
     /// <summary>Signs a new user up and in, as the app does.</summary>
     public async Task<AuthClient> SignIn(string phoneNumber)
     {

@@ -81,7 +81,7 @@ public sealed class ClosetScreenTests : WholeAppTest
         var (count, all) = (closet.Filters.Node.GetAllBelow<Chip>()[0]._count, Run(ServiceManager.Need<IUserClosetUiDataProvider>().GetAllIdsAsync())!.Count);
         Until(() => count.Content == $"{all}");
         var made = Run(new WearableApi().CreateWearableAsync(new(baseAssetName: "shirt-0001_template",
-            category: "shirt", icon: [1], wearableDefinition: "", createdBy: Run(Account.GetUserId()))))!;
+            category: "shirt", icon: LocalBackend.Picture(1), wearableDefinition: "", createdBy: Run(Account.GetUserId()))))!;
         Run(ServiceManager.Need<IClosetService>().AddWearableToCloset(made.WearableId, made.FullAssetName));
         GoTo(ScreenName.NewLookScreen);
         GoTo(ScreenName.MyClosetScreen);

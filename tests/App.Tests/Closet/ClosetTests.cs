@@ -68,9 +68,9 @@ public sealed class ClosetTests : SignedInTest
         var wearables = new WearableService(closet, Account);
         Assert.Empty(Run(wearables.GetAllOwnedWearablesAsync()));
 
-        var id = Run(wearables.CreateWearableAsync(document, [1, 2], null, false));
+        var id = Run(wearables.CreateWearableAsync(document, LocalBackend.Picture(1), null, false));
         document.Tags = ["mended"];
-        Assert.Equal(id, Run(wearables.CreateWearableAsync(document, [1, 2], id, false)));
+        Assert.Equal(id, Run(wearables.CreateWearableAsync(document, LocalBackend.Picture(1), id, false)));
         foreach (var service in (WearableService[])[wearables, new(Closet, Account)])
         {
             var design = Assert.Single(Run(service.GetAllOwnedWearablesAsync()));
@@ -87,13 +87,13 @@ public sealed class ClosetTests : SignedInTest
     {
         Run(SignIn("+14155550192"));
         var document = Design("shirt-0001_template");
-        var id = Run(new WearableService(Closet, Account).CreateWearableAsync(document, [1], null, false));
+        var id = Run(new WearableService(Closet, Account).CreateWearableAsync(document, LocalBackend.Picture(1), null, false));
         document.Tags = ["newer"];
         foreach (var newest in (string[])["cut off", "newer"])
         {
-            new UnfinishedSaves().Keep(new(Run(Account.GetUserId()), document.TemplateId, id, """{"Tags": ["cut off"]}""", [1], false));
+            new UnfinishedSaves().Keep(new(Run(Account.GetUserId()), document.TemplateId, id, """{"Tags": ["cut off"]}""", LocalBackend.Picture(1), false));
             var restarted = new WearableService(Closet, Account);
-            if (newest == "newer") Run(restarted.CreateWearableAsync(document, [1], id, false));
+            if (newest == "newer") Run(restarted.CreateWearableAsync(document, LocalBackend.Picture(1), id, false));
             Assert.Contains(newest, Assert.Single(Run(restarted.GetAllOwnedWearablesAsync())).WearableDefinition);
             Assert.Empty(new UnfinishedSaves().Left);
         }
@@ -110,7 +110,7 @@ public sealed class ClosetTests : SignedInTest
             if (request.Method == HttpMethod.Post && request.RequestUri!.AbsolutePath.EndsWith("/wearable", StringComparison.Ordinal)) await answer.Task;
             return answered;
         });
-        var saving = wearables.CreateWearableAsync(Design("shirt-0001_template"), [1], null, false);
+        var saving = wearables.CreateWearableAsync(Design("shirt-0001_template"), LocalBackend.Picture(1), null, false);
         Until(() => slow.Requests.Exists(request => request.Contains("/wearable ")));
         Run(SignIn("+14155550194"));
         answer.SetResult();

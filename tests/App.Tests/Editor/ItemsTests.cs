@@ -89,7 +89,7 @@ public sealed class ItemsTests : WholeAppTest
         foreach (var definition in (string[])["{", "null"])
         {
             var broken = Run(api.CreateWearableAsync(new(baseAssetName: "shirt-0001_template", category: "shirt",
-                icon: [1], wearableDefinition: definition, createdBy: Run(Account.GetUserId()))))!;
+                icon: LocalBackend.Picture(1), wearableDefinition: definition, createdBy: Run(Account.GetUserId()))))!;
             Run(ServiceManager.Need<IClosetService>().AddWearableToCloset(broken.WearableId, broken.FullAssetName));
             Assert.Contains(broken.WearableId, Run(wearables.GetAllOwnedWearableIds()));
         }

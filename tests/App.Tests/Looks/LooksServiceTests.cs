@@ -8,7 +8,7 @@ namespace Moxaris.App.Tests.Looks;
 
 public sealed class LooksServiceTests : SignedInTest
 {
-    private static readonly byte[] First = [1, 2, 3], Second = [4, 5, 6, 7];
+    private static readonly byte[] First = LocalBackend.Picture(1), Second = LocalBackend.Picture(2);
 
     private readonly LooksService looks;
 

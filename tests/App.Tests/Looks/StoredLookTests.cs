@@ -9,7 +9,7 @@ namespace Moxaris.App.Tests.Looks;
 
 public sealed class StoredLookTests : SignedInTest
 {
-    private static readonly byte[] Picture = [1, 2, 3], Video = [4, 5, 6];
+    private static readonly byte[] Picture = LocalBackend.Picture(1), Video = LocalBackend.Picture(2);
 
     private readonly LooksService looks;
 
