@@ -37,7 +37,8 @@ static int Explain()
         ./run                                       the app
         ./run gallery [NAME]                        a scene of the gallery
         ./run gallery --sheet FILE.png [NAME ...]   one picture of all scenes, or of these
-        ./run cast FILE.png [NUMBER ...]            one picture of six people, or some of them, from all sides
+        ./run cast FILE.png [large|small] [CLIP ...] [NUMBER ...]
+                                                    one picture of eight people, or some of them, from all sides
         ./run wear FILE.png BUILD CLIP SECOND BONE GARMENT ...
                                                     one large picture of clothes at a moment of a clip; "male" or "female"
         ./bench [NAME]                              how long things take, beside plain baselines

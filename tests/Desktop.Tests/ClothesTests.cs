@@ -31,7 +31,7 @@ public sealed class ClothesTests(StageFixture stage) : IClassFixture<StageFixtur
         var place = PlainStage.Make(0.9f, 2.12f, StyleSheet.Light.Raised);
         var camera = place.Parent!.GetBelow<Camera>()!;
         var definition = People.All[person];
-        string[] clothes = [.. definition.FirstOutfit().Where(id => !id.StartsWith("hair", StringComparison.Ordinal))];
+        string[] clothes = [.. definition.FirstOutfit().Where(id => !id.Contains("hair", StringComparison.OrdinalIgnoreCase))];
         var moxari = Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(new AvatarDefinition
         {
             Species = definition.Species, DNA = definition.DNA, Outfits = [clothes],

@@ -158,7 +158,7 @@ public static class SingleRealtimeLook
     public static async Task<Ref<Texture>> RenderFullBodyThumbnailTexture()
     {
         var view = await WholeView();
-        return await Exports.RenderThumbnail(view.AvatarController, view.SceneController);
+        return await Exports.RenderThumbnail(view.AvatarController, view.SceneController, view.AnimationController.Pose);
     }
 
     /// <summary>Makes the avatar's face the picture of its user. An empty text says that it isn't stored.</summary>
@@ -237,7 +237,7 @@ public static class SingleRealtimeLook
     {
         var watermark = await Watermark();
         var view = await WholeView();
-        return await Exports.RenderTextures(rig, view.AvatarController, view.SceneController, isPreview, watermark);
+        return await Exports.RenderTextures(rig, view.AvatarController, view.SceneController, isPreview, watermark, view.AnimationController.Pose);
     }
 
     /// <summary>Who made the look. In the demos, nobody is signed in.</summary>

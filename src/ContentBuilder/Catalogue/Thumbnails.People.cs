@@ -1,7 +1,7 @@
 using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
-using Moxaris.ContentBuilder.Movement;
+using Moxaris.ContentBuilder.Fitting;
 using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Catalogue;
@@ -13,30 +13,30 @@ internal static partial class Thumbnails
     /// <summary>Somebody in a pose.</summary>
     /// <param name="worn">The body itself, and what it wears.</param>
     /// <param name="lowest">The picture begins at this height.</param>
-    public static Texture OfPose(CharacterPackage[] worn, Pose pose, float lowest, string name)
+    public static Texture OfPose(CharacterPackage[] worn, Still pose, float lowest, string name)
     {
-        var bones = pose.ToBones();
         var hidden = worn.SelectMany(package => package.Recipe?.Hides ?? []).ToLookup(hide => hide.Slot, hide => hide.Triangles);
         var figures = (from package in worn
                        from slot in package.Slots
                        where slot.MeshData != null
                        let mesh = slot.MeshData!.Without([.. hidden[slot.Name].SelectMany(triangles => triangles)])
-                       select (Mesh: mesh, Figure: Stand(mesh, bones), Paint: PaintOf(package, slot))).ToArray();
+                       select (Mesh: mesh, Figure: Stand(mesh, pose), Paint: PaintOf(package, slot))).ToArray();
         var picture = new Picture { Frame = Frame([.. figures.SelectMany(figure => figure.Figure.Vertices).Where(vertex => vertex.Y >= lowest)]) };
         foreach (var (mesh, (vertices, normals), paint) in figures) picture.Draw(mesh, vertices, normals, paint);
         return picture.Finish(name);
     }
 
-    private static (Vector3[] Vertices, Vector3[] Normals) Stand(MeshData mesh, Matrix4x4[] bones)
+    private static (Vector3[] Vertices, Vector3[] Normals) Stand(MeshData mesh, Still pose)
     {
         // Who looks at people sees their right side on the left.
         var mirror = Matrix4x4.CreateScale(-1, 1, 1);
-        var (vertices, normals) = Shaped(mesh, shape => shape.EndsWith(Face, StringComparison.Ordinal));
+        var (vertices, normals) = Shaped(mesh,
+            shape => shape.EndsWith(Face, StringComparison.Ordinal) ? 1 : pose.Shapes.FirstOrDefault(moved => moved.Name == shape).Share);
         // Strands and straps have bones of their own, which go with the body's.
         var own = mesh.Bones.Select(bone =>
         {
             while (!Skeleton.Bones.Any(known => known.Name == bone.Name)) bone = mesh.Bones.First(parent => parent.Name == bone.Parent);
-            return bones[Skeleton.Index(bone.Name)] * mirror;
+            return pose.Bones[Skeleton.Index(bone.Name)] * mirror;
         }).ToArray();
         for (var i = 0; i < vertices.Length; i++)
         {

@@ -61,7 +61,7 @@ internal static partial class Thumbnails
         foreach (var slot in species.Slots)
         {
             if (slot.MeshData is not { } mesh || slot.Name == "body_geo") continue;
-            var (vertices, normals) = Shaped(mesh, shape => shapes.Contains(shape) || shape == "female");
+            var (vertices, normals) = Shaped(mesh, shape => shapes.Contains(shape) || shape == "female" ? 1 : 0);
             var paint = PaintOf(species, slot);
             picture.Draw(mesh, vertices, normals,
                 decorate != null && slot.Material.Template.Shader.Name == "Custom/Skin" ? uv => decorate(uv, paint(uv)) : paint);
@@ -69,15 +69,18 @@ internal static partial class Thumbnails
         return picture.Finish(name);
     }
 
-    private static (Vector3[] Vertices, Vector3[] Normals) Shaped(MeshData mesh, Predicate<string> isOn)
+    private static (Vector3[] Vertices, Vector3[] Normals) Shaped(MeshData mesh, Func<string, float> shareOf)
     {
         Vector3[] vertices = [.. mesh.Vertices], normals = [.. mesh.Normals];
-        foreach (var shape in mesh.BlendShapes.Where(shape => isOn(shape.Name)))
-            for (var i = 0; i < shape.Vertices.Length; i++)
+        foreach (var shape in mesh.BlendShapes)
+        {
+            var share = shareOf(shape.Name);
+            for (var i = 0; share > 0 && i < shape.Vertices.Length; i++)
             {
-                vertices[shape.Vertices[i]] += shape.Positions[i];
-                if (shape.Normals != null) normals[shape.Vertices[i]] += shape.Normals[i];
+                vertices[shape.Vertices[i]] += share * shape.Positions[i];
+                if (shape.Normals != null) normals[shape.Vertices[i]] += share * shape.Normals[i];
             }
+        }
         return (vertices, normals);
     }
 

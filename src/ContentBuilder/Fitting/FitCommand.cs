@@ -21,8 +21,8 @@ internal static class FitCommand
     {
         var watch = Stopwatch.StartNew();
         var clips = Clips.All()
-            .Append(Clips.Idle())
-            .Concat(Idles.Variations.Concat(AnimationContent.Movements).Select(movement => movement.ToClip()))
+            .Concat(Manner.All.Select(manner => manner.ToClip()))
+            .Concat(Idles.Variations.SelectMany(variations => variations).Concat(AnimationContent.Movements).Select(movement => movement.ToClip()))
             .ToArray();
         string[] wanted = [.. names.Where(name => clips.Any(clip => clip.Name.Contains(name, StringComparison.Ordinal)))];
         Still[] stills = [.. clips.Where(clip => wanted.Length == 0 || wanted.Any(clip.Name.Contains)).SelectMany(Still.Of)];

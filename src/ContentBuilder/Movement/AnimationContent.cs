@@ -1,5 +1,7 @@
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Catalogue;
+using Moxaris.ContentBuilder.Fitting;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Movement;
@@ -13,15 +15,21 @@ internal static class AnimationContent
         "unified", "hair-0001-bob_skin0000", "hoodie-0001-classic_skin0003", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000",
     ];
 
-    // The picture shows the best moment, from the hips up where that says it all.
-    private static readonly (string Name, Pose Picture, float Lowest, bool IsOnGround, Choreography[] Montage)[] collections =
+    // Pictures show the best moment, small ones from the hips up where that says it all.
+    private static readonly (string Name, Choreography Shown, float Moment, float Lowest, bool IsOnGround, Choreography[] Montage)[] collections =
     [
-        ("Wave", Gestures.Wave().At(1.02f), 0.85f, true, [Gestures.Wave()]),
-        ("Groove", Dances.Groove().At(2.55f), 0, true, [Dances.Groove()]),
-        ("Peace", Gestures.Peace().At(0), 0.85f, true, [Gestures.Peace()]),
-        ("Hooray", Gestures.Hooray().At(0.98f), 0.85f, true, [Gestures.Clap(), Gestures.Hooray()]),
-        ("Top model", Gestures.Model().At(4.2f), 0, true, [Gestures.Model()]),
-        ("Star jump", Dances.StarJump().At(0.92f), 0, false, [Dances.StarJump()]),
+        ("Wave", Gestures.Wave(), 1.02f, 0.85f, true, [Gestures.Wave()]),
+        ("Groove", Dances.Groove(), 2.55f, 0, true, [Dances.Groove()]),
+        ("Peace", Gestures.Peace(), 0, 0.85f, true, [Gestures.Peace()]),
+        ("Hooray", Gestures.Hooray(), 0.98f, 0.85f, true, [Gestures.Clap(), Gestures.Hooray()]),
+        ("Top model", Gestures.Model(), 4.2f, 0, true, [Gestures.Model()]),
+        ("Star jump", Dances.StarJump(), 0.92f, 0, false, [Dances.StarJump()]),
+        ("Blow a kiss", Gestures.Kiss(), 2, 0.85f, true, [Gestures.Kiss()]),
+        ("Disco", Dances.Disco(), 0.15f, 0, true, [Dances.Disco()]),
+        ("Cool", Gestures.Cool(), 2, 0.85f, true, [Gestures.Cool()]),
+        ("Twirl", Dances.Twirl(), 2.6f, 0, true, [Dances.Twirl()]),
+        ("Strong", Gestures.Strong(), 0.9f, 0.85f, true, [Gestures.Strong()]),
+        ("Air guitar", Dances.Guitar(), 2.4f, 0, true, [Dances.Guitar()]),
     ];
 
     public static Choreography[] Movements { get; } = [.. collections.SelectMany(collection => collection.Montage)];
@@ -30,10 +38,13 @@ internal static class AnimationContent
     public static void AddTo(ContentPart part, ContentRows rows, CharacterPackage[] wardrobe)
     {
         CharacterPackage[] worn = [.. wardrobe.Where(package => model.Contains(package.Name))];
-        var pictures = worn.Length < model.Length ? [] : collections.AsParallel().AsOrdered()
-            .Select(collection => Thumbnails.OfPose(worn, collection.Picture, collection.Lowest, collection.Montage[0].Name + "_thumbnail")).ToArray();
+        AnimationClip[] poses = [.. collections.Select(collection => collection.Shown.ToPose(collection.Moment, collection.Montage[0].Name + "_pose"))];
+        var pictures = worn.Length < model.Length ? [] : collections.Zip(poses).AsParallel().AsOrdered()
+            .Select(shown => Thumbnails.OfPose(worn, Still.Of(shown.Second).Single(), shown.First.Lowest, shown.First.Montage[0].Name + "_thumbnail"))
+            .ToArray();
         foreach (var picture in pictures) part.AddPicture(picture);
-        foreach (var (name, _, _, isOnGround, montage) in collections)
+        foreach (var pose in poses) part.Add(pose);
+        foreach (var (name, _, _, _, isOnGround, montage) in collections)
         {
             foreach (var movement in montage) part.Add(movement.ToClip());
             rows.AddMovement(name, [.. montage.Select(movement => movement.Name)], isOnGround);

@@ -12,30 +12,26 @@ public readonly record struct Grip(float Thumb, float Index, float Middle, float
 
 /// <summary>
 /// Where a hand is: outwards, upwards and forwards, in metres, as if the chest stood upright. The elbow points to its side of the line
-/// from shoulder to hand. Roll turns the forearm, and wrist the hand, in degrees.
+/// from shoulder to hand. Roll turns the forearm, and wrist the hand, in degrees. OnHips, 0 to 1, is how far the place moves with the hips
+/// and not with the chest.
 /// </summary>
-public readonly record struct Reach(Vector3 Hand, Vector3 Elbow, Grip Grip, float Roll = 0, Pose.Turn Wrist = default)
+public readonly record struct Reach(Vector3 Hand, Vector3 Elbow, Grip Grip, float Roll = 0, Pose.Turn Wrist = default, float OnHips = 0)
 {
     /// <summary>The arm hangs.</summary>
     public static readonly Reach Down = new(new(0.262f, 0.905f, 0.065f), new(0.4f, 0, -1), Grip.Easy);
+
+    /// <summary>The hand is on the hip, the elbow aside.</summary>
+    public static readonly Reach AtHip = new(new(0.300f, 1.040f, 0.03f), new(1, -0.1f, -0.55f),
+        new(0.3f, 0.12f, 0.14f, 0.17f, 0.2f), Wrist: new(Raise: -28, Bend: 24), OnHips: 1);
 }
 
 /// <summary>Bends the arms so that the hands are where they should be.</summary>
 public static class Arms
 {
-    /// <summary>Where a pose has its hand: reaching for it gives the same arm.</summary>
-    public static Reach HandOf(this Pose pose, string side)
-    {
-        var mirror = new Vector3(side == "Left" ? -1 : 1, 1, 1);
-        var arm = pose.With(new() { ["Hips"] = default, ["Spine"] = default, ["Chest"] = default }, Vector3.Zero).ToBones();
-        Vector3 At(string bone) => mirror * Vector3.Transform(Skeleton.Joint(side + bone), arm[Skeleton.Index(side + bone)]);
-        var hand = At("Hand");
-        return Reach.Down with { Hand = hand, Elbow = At("LowerArm") - (At("UpperArm") + hand) / 2, Wrist = pose.Turns["Hand"] };
-    }
-
     public static Pose Reaching(this Pose pose, Reach left, Reach right)
     {
         var turns = new Dictionary<string, Pose.Turn>(pose.Turns);
+        var bones = left.OnHips + right.OnHips > 0 ? pose.ToBones() : [];
         Stretch("Left", left, -1);
         Stretch("Right", right, 1);
         return pose with { Turns = turns };
@@ -47,7 +43,10 @@ public static class Arms
             var shoulder = pose.RotationOf(Skeleton.Bones[Skeleton.Index(name + "Shoulder")]);
             var start = At("Shoulder") + Vector3.Transform(At("UpperArm") - At("Shoulder"), shoulder);
             var (upper, lower) = ((At("LowerArm") - At("UpperArm")).Length(), (At("Hand") - At("LowerArm")).Length());
-            var way = reach.Hand * mirror - start;
+            var hand = reach.Hand * mirror;
+            if (reach.OnHips > 0 && Matrix4x4.Invert(bones[Skeleton.Index("Chest")], out var fromChest))
+                hand = Vector3.Lerp(hand, Vector3.Transform(hand, bones[Skeleton.Index("Hips")] * fromChest), reach.OnHips);
+            var way = hand - start;
             var distance = Math.Clamp(way.Length(), 0.12f, (upper + lower) * 0.997f);
             way = way.Normalized();
             var aside = reach.Elbow * mirror;

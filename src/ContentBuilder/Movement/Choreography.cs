@@ -31,6 +31,9 @@ internal sealed record Moment(float Time)
     /// <summary>0 to 1.</summary>
     public float Smile { get; init; }
 
+    /// <summary>How far the smile shows the teeth, 0 to 1.</summary>
+    public float Grin { get; init; }
+
     public Reach LeftHand { get; init; } = Reach.Down;
 
     public Reach RightHand { get; init; } = Reach.Down;
@@ -66,17 +69,25 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
 
     public Func<float, Shot> Camera { get; init; } = _ => Shot.Full;
 
+    /// <summary>How far the whole body turned on the spot, in degrees.</summary>
+    public Func<float, float> Turn { get; init; } = _ => 0;
+
+    /// <summary>Left and right change places.</summary>
+    public bool IsMirrored { get; init; }
+
     /// <summary>The body at a time of the movement.</summary>
-    public Pose At(float time)
+    public Pose At(float time) => IsMirrored ? UnmirroredAt(time).Mirrored() : UnmirroredAt(time);
+
+    private Pose UnmirroredAt(float time)
     {
         // Breath runs in whole rounds, so that the clip can start over.
         var breath = MathF.Sin(MathF.Tau * time / (length / MathF.Max(1, MathF.Round(length / BreathLength))));
         var shoulders = new Pose.Turn(Raise: Number(moment => moment.Shoulders, 0.05f) + breath);
-        var (spine, chest, head) = (Turn(moment => moment.Spine, 0.03f), Turn(moment => moment.Chest, 0.05f), Turn(moment => moment.Head, 0.07f));
+        var (spine, chest, head) = (Joint(moment => moment.Spine, 0.03f), Joint(moment => moment.Chest, 0.05f), Joint(moment => moment.Head, 0.07f));
         return Pose.Relaxed.With(new()
         {
-            ["Hips"] = Turn(moment => moment.Hips, 0), ["Spine"] = spine, ["Chest"] = chest with { Bend = chest.Bend - 1.2f * breath },
-            ["Neck"] = new(head.Bend * 0.4f, head.Raise * 0.4f, head.Twist * 0.4f),
+            ["Position"] = new(Twist: Turn(time)), ["Hips"] = Joint(moment => moment.Hips, 0), ["Spine"] = spine,
+            ["Chest"] = chest with { Bend = chest.Bend - 1.2f * breath }, ["Neck"] = new(head.Bend * 0.4f, head.Raise * 0.4f, head.Twist * 0.4f),
             ["Head"] = new(head.Bend * 0.6f + 0.8f * breath, head.Raise * 0.6f, head.Twist * 0.6f), ["LeftShoulder"] = shoulders, ["RightShoulder"] = shoulders,
         }, Vector(moment => moment.Place, 0))
             .OnFeet(Foot(moment => moment.LeftFoot), Foot(moment => moment.RightFoot))
@@ -86,7 +97,7 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
 
         float Number(Func<Moment, float> part, float delay) => Vector(moment => new(part(moment)), delay).X;
 
-        Pose.Turn Turn(Func<Moment, Pose.Turn> part, float delay) =>
+        Pose.Turn Joint(Func<Moment, Pose.Turn> part, float delay) =>
             Vector(moment => part(moment) is var turn ? new(turn.Bend, turn.Raise, turn.Twist) : default, delay) is var value
                 ? new(value.X, value.Y, value.Z)
                 : default;
@@ -104,7 +115,7 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
             var others = Vector(moment => part(moment).Grip is var grip ? new(grip.Ring, grip.Little, 0) : default, 0.14f);
             return new(Vector(moment => part(moment).Hand, 0.07f), Vector(moment => part(moment).Elbow, 0.05f),
                 new(fingers.X, fingers.Y, fingers.Z, others.X, others.Y),
-                Number(moment => part(moment).Roll, 0.08f), Turn(moment => part(moment).Wrist, 0.13f));
+                Number(moment => part(moment).Roll, 0.08f), Joint(moment => part(moment).Wrist, 0.13f), Number(moment => part(moment).OnHips, 0.07f));
         }
     }
 
@@ -116,8 +127,14 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
     }
 
     // The eyes are there before the head.
-    private (Vector2, float) FaceAt(float time) =>
-        Between(time, moment => new(moment.Gaze, moment.Smile), -0.08f) is var face ? (new(face.X, face.Y), face.Z) : default;
+    private Face FaceAt(float time)
+    {
+        var (gaze, mouth) = (Between(time, moment => new(moment.Gaze, 0), -0.08f), Between(time, moment => new(moment.Smile, moment.Grin, 0), -0.08f));
+        return new(new(IsMirrored ? -gaze.X : gaze.X, gaze.Y), mouth.X, mouth.Y);
+    }
+
+    /// <summary>That moment alone.</summary>
+    public AnimationClip ToPose(float time, string name) => Clips.Still(name, At(time), FaceAt(time));
 
     public AnimationClip ToClip()
     {

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Moxaris.ContentBuilder.Movement;
 
 /// <summary>Movements to music, two beats a second, and leaps.</summary>
@@ -36,7 +38,8 @@ internal static class Dances
             Chest = new(Bend: -2 + 5 * dip, Raise: -4 * side, Twist: 9 * side),
             Head = new(Bend: -2 + 5 * dip, Raise: 6 * side, Twist: -4 * side), Shoulders = (isHigh ? 10 : -2) - 3 * dip,
             LeftFoot = Foot(MathF.Max(0, side)), RightFoot = Foot(MathF.Max(0, -side)),
-            LeftHand = isHigh ? High(-side) : Low(side), RightHand = isHigh ? High(side) : Low(-side), Gaze = new(0.15f * side, 0), Smile = isHigh ? 1 : 0.7f,
+            LeftHand = isHigh ? High(-side) : Low(side), RightHand = isHigh ? High(side) : Low(-side),
+            Gaze = new(0.15f * side, 0), Smile = isHigh ? 1 : 0.7f, Grin = isHigh ? 0.8f : 0.2f,
         };
     }
 
@@ -96,6 +99,7 @@ internal static class Dances
                 LeftFoot = new(Aside: 0.3f, Up: 0.42f, Outwards: 14, Down: 30),
                 RightFoot = new(Aside: 0.3f, Up: 0.42f, Outwards: 14, Down: 30),
                 Smile = 1,
+                Grin = 1,
             },
             stand with
             {
@@ -128,5 +132,121 @@ internal static class Dances
             var high = 1 - MathF.Pow(MathF.Cos(MathF.PI * Math.Clamp((time - 0.2f) / 1.7f, 0, 1)), 4);
             return new(new(0, 0.95f + 0.15f * high, 3.6f), new(0, 0.95f + 0.17f * high, 0), 85 - 31 * high);
         }
+    }
+
+    /// <summary>One arm points to the sky and then to the floor, two beats each, the other hand on the hip. Then the other arm does.</summary>
+    public static Choreography Disco()
+    {
+        var moments = new List<Moment>();
+        for (var beat = 0; beat < 8; beat++)
+        {
+            var (side, up, isLast) = (beat < 4 ? 1 : -1, beat / 2 % 2 == 0 ? 1f : -1, beat % 2 > 0);
+            // The arm comes from the hip.
+            moments.Add(Point(beat * 0.5f, side, beat is 0 or 4 ? 0.6f : up, 0));
+            moments.Add(Point(beat * 0.5f + 0.25f, beat is 3 or 7 ? 0 : side, isLast ? 0.1f * up : up, isLast ? 1 : 0.5f));
+        }
+        return new("anim-0011-disco", 4, [.. moments]) { Blinks = [1.2f, 3.2f], Lag = 0.6f, Camera = _ => Shot.Full with { FocalLength = 76 } };
+    }
+
+    /// <param name="side">Whose arm it is, 1 being the right one, and 0 the change from one to the other.</param>
+    /// <param name="up">From the floor, -1, to the sky, 1.</param>
+    private static Moment Point(float time, float side, float up, float dip)
+    {
+        var pointing = new Reach(up > 0 ? Vector3.Lerp(new(0.42f, 1.32f, 0.3f), new(0.46f, 1.76f, 0.1f), up)
+            : Vector3.Lerp(new(0.42f, 1.32f, 0.3f), new(0.09f, 1.02f, 0.36f), -up),
+            new(0.9f, -0.6f, -0.2f), new(0.8f, 0, 1, 1, 1));
+        var between = Reach.Down with { Hand = new(0.36f, 1.08f, 0.16f) };
+        // The hips go to the side of the arm that points up.
+        var lean = side * up;
+        return new(time)
+        {
+            Place = new(0.055f * lean, -0.02f - 0.045f * dip, 0), Hips = new(Raise: 8 * lean, Twist: -7 * lean),
+            Spine = new(Bend: 2 * dip, Raise: -6 * lean, Twist: 4 * lean), Chest = new(Bend: -2 + 3 * dip, Raise: -3 * lean, Twist: 6 * lean),
+            Head = new(Bend: -4 * up, Raise: 3 * lean, Twist: 8 * lean), Shoulders = 1,
+            LeftFoot = new Foothold(Aside: 0.06f, Outwards: 14).OnToes(18 * MathF.Max(0, lean)),
+            RightFoot = new Foothold(Aside: 0.06f, Outwards: 14).OnToes(18 * MathF.Max(0, -lean)),
+            LeftHand = side < 0 ? pointing : side > 0 ? Reach.AtHip : between,
+            RightHand = side > 0 ? pointing : side < 0 ? Reach.AtHip : between, Smile = 1, Grin = 0.6f + 0.3f * up,
+        };
+    }
+
+    /// <summary>Once around on the toes, and the arms open.</summary>
+    public static Choreography Twirl()
+    {
+        const float Begin = 0.9f, End = 2.1f;
+        var stand = new Moment(0)
+        {
+            Place = new(0.02f, -0.012f, 0), Hips = new(Raise: 3), Spine = new(Raise: -3), Head = new(Raise: 3), Smile = 0.8f,
+            LeftFoot = new(Aside: 0.02f, Ahead: 0.05f, Outwards: 18), RightFoot = new(Outwards: 12),
+        };
+        Reach Round(float aside, float up, float ahead) => new(new(aside, up, ahead), new(1, -0.25f, -0.2f), Grip.Open);
+        var turning = stand with
+        {
+            Place = new(0.045f, 0.035f, 0.01f),
+            Hips = new(Raise: 2),
+            Spine = new(Bend: -2),
+            Chest = new(Bend: -3),
+            Head = new(Bend: -3),
+            Shoulders = -6,
+            RightFoot = new Foothold(Aside: -0.07f, Ahead: -0.04f, Outwards: 10).OnToes(34),
+            LeftFoot = new(Aside: -0.05f, Up: 0.2f, Ahead: -0.06f, Outwards: 20, Down: 42),
+            LeftHand = Round(0.1f, 1.2f, 0.36f),
+            RightHand = Round(0.1f, 1.22f, 0.36f),
+            Smile = 1,
+        };
+        var open = stand with
+        {
+            Place = new(0.045f, -0.02f, -0.02f),
+            Hips = new(Raise: 5, Twist: -10),
+            Spine = new(Bend: -3, Raise: -5),
+            Chest = new(Bend: -5, Raise: -5),
+            Head = new(Bend: -4, Raise: 9),
+            LeftFoot = new Foothold(Aside: 0.03f, Ahead: 0.2f, Outwards: 22).OnToes(24),
+            LeftHand = Round(0.55f, 1.42f, 0.2f),
+            RightHand = Round(0.33f, 1.8f, 0.1f),
+            Smile = 1,
+            Grin = 0.9f,
+        };
+        return new("anim-0012-twirl", 4.4f, stand, stand with
+        {
+            Time = 0.6f,
+            Place = new(0.03f, -0.065f, 0),
+            Chest = new(Bend: 3, Twist: 14),
+            Head = new(Bend: 3, Twist: -8),
+            LeftHand = Round(0.42f, 1.12f, 0.22f),
+            RightHand = Round(0.46f, 1.18f, 0.1f),
+        }, turning with { Time = 1.15f }, turning with { Time = 1.85f },
+            // The raised hand keeps away from the face.
+            open with { Time = 2.2f, RightHand = Round(0.46f, 1.42f, 0.26f) }, open with { Time = 2.55f },
+            open with { Time = 3.1f, Head = new(Bend: -5, Raise: 4) },
+            stand with { Time = 3.55f, LeftHand = Round(0.44f, 1.1f, 0.16f), RightHand = Round(0.5f, 1.32f, 0.16f) }, stand with { Time = 4.1f })
+        { Blinks = [0.5f, 3.6f], Lag = 0.7f, Turn = Around, Camera = _ => Shot.Full with { FocalLength = 78 } };
+
+        static float Around(float time)
+        {
+            var share = Math.Clamp((time - Begin) / (End - Begin), 0, 1);
+            return -360 * share * share * (3 - 2 * share);
+        }
+    }
+
+    /// <summary>Plays a guitar that only the ears can see, two strokes a beat.</summary>
+    public static Choreography Guitar()
+    {
+        var moments = new List<Moment>();
+        for (var stroke = 0; stroke < 16; stroke++)
+        {
+            var (isDown, nod, solo) = (stroke % 2 == 0, stroke % 4 < 2 ? 1f : -1, stroke > 7 ? 1f : 0);
+            moments.Add(new(stroke * 0.25f)
+            {
+                Place = new(-0.03f, -0.05f - 0.018f * nod, 0), Hips = new(Raise: -4, Twist: 14), Spine = new(Bend: -4 - 5 * solo, Raise: 4, Twist: -3),
+                Chest = new(Bend: -2 + 4 * nod - 3 * solo, Twist: -5), Head = new(Bend: 5 + 8 * nod - 4 * solo, Raise: 6 * solo, Twist: -6), Shoulders = 0,
+                LeftFoot = new(Aside: 0.09f, Ahead: 0.1f, Outwards: 18), RightFoot = new(Aside: 0.08f, Outwards: 20),
+                LeftHand = new(new(0.44f, 1.26f + 0.05f * solo, 0.27f - 0.02f * solo), new(0.3f, -1, -0.1f),
+                    new(0.5f, 0.55f, 0.6f, 0.6f, 0.65f), Roll: 40, Wrist: new(Bend: 12)),
+                RightHand = new(new(0.06f, isDown ? 1.08f : 1.0f, 0.25f), new(1, 0, -0.4f), new(0.8f, 0.6f, 0.7f, 0.75f, 0.8f), Wrist: new(Bend: 10)),
+                Smile = 0.9f, Grin = 0.4f + 0.5f * solo,
+            });
+        }
+        return new("anim-0013-guitar", 4, [.. moments]) { Blinks = [1.1f, 2.6f], Lag = 0.6f };
     }
 }

@@ -44,6 +44,16 @@ public sealed record Pose
         return this with { Turns = turns, Hips = hips ?? Hips };
     }
 
+    /// <summary>Left and right change places.</summary>
+    public Pose Mirrored() => this with
+    {
+        Hips = Hips * new Vector3(-1, 1, 1),
+        Turns = Turns.ToDictionary(
+            entry => entry.Key.StartsWith("Left") ? "Right" + entry.Key[4..] : entry.Key.StartsWith("Right") ? "Left" + entry.Key[5..] : entry.Key,
+            entry => entry.Key is "Hips" or "Spine" or "Chest" or "Neck" or "Head"
+                ? new(entry.Value.Bend, -entry.Value.Raise, -entry.Value.Twist) : entry.Value),
+    };
+
     public Quaternion RotationOf(Bone bone)
     {
         var side = bone.Name.StartsWith("Left") ? -1 : bone.Name.StartsWith("Right") ? 1 : 0;

@@ -14,7 +14,7 @@ public sealed class Animator : Component
 
     [Authored] private readonly Dictionary<(string, TrackKind, string), AnimatedValue> values = [];
     private readonly Dictionary<AnimationClip, AnimatedValue[]> bound = [];
-    private readonly Dictionary<string, float> floats = [];
+    [Authored] private readonly Dictionary<string, float> floats = [];
     private readonly HashSet<string> triggers = [];
     [Authored] private AnimatorController? controller;
     private LayerPlayer[]? layers;

@@ -41,7 +41,8 @@ public class BuiltContentTests : ContentTest
         static string[] Named(string table, JToken row) => table switch
         {
             "scenes_cms" => [$"{row["asset_address"]}_container", $"{row["asset_address"]}_thumbnail", $"{row["asset_address"]}_thumbnail.png"],
-            "animation_collections_cms" => [.. $"{row["asset_addresses_in_use"]}".Split(','), $"{row["thumbnailfullname"]}"],
+            "animation_collections_cms" => [.. $"{row["asset_addresses_in_use"]}".Split(','),
+                $"{row["asset_addresses_in_use"]}".Split(',')[0] + "_pose", $"{row["thumbnailfullname"]}"],
             _ => [$"{row["asset_address"]}"],
         };
     }

@@ -83,7 +83,7 @@ public sealed class HomeScenesTests : ContentTest
     {
         var overlays = new AvatarOverlaysController();
         var (peach, meadow) = (scenes.GetSceneById("Peach")!, scenes.GetSceneById("Meadow")!);
-        var failing = overlays.RenderThumbnailOverlayAsync(meadow with { ThumbnailAnimationId = null });
+        var failing = overlays.RenderThumbnailOverlayAsync(meadow with { ThumbnailAnimationId = "somersault" });
         var first = Run(overlays.RenderThumbnailOverlayAsync(peach));
         Assert.Null(Run(failing));
         Assert.True(first.IsAlive());

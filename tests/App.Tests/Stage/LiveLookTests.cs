@@ -131,6 +131,7 @@ public class LiveLookTests : ContentTest
 
     [Theory]
     [InlineData("Wave"), InlineData("Groove"), InlineData("Peace"), InlineData("Hooray"), InlineData("Top model"), InlineData("Star jump", true)]
+    [InlineData("Blow a kiss"), InlineData("Disco"), InlineData("Cool"), InlineData("Twirl"), InlineData("Strong"), InlineData("Air guitar")]
     public void Movements_keep_to_the_ground_and_to_the_picture_and_run_smoothly(string movement, bool isLeap = false)
     {
         const float Centimetre = 0.01f;

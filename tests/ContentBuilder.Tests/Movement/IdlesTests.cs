@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Movement;
 
@@ -6,11 +7,14 @@ namespace Moxaris.ContentBuilder.Tests.Movement;
 
 public class IdlesTests
 {
-    [Fact]
-    public void Variations_begin_and_end_as_people_stand_and_never_move_their_feet()
+    public static TheoryData<string> Names => [.. Manner.All.Select(manner => manner.Name)];
+
+    [Theory, MemberData(nameof(Names))]
+    public void Variations_begin_and_end_as_people_stand_and_never_move_their_feet(string name)
     {
-        var ease = Places(Clips.IdleAt(0));
-        foreach (var variation in Idles.Variations)
+        var manner = Array.FindIndex(Manner.All, manner => manner.Name == name);
+        var ease = Places(Manner.All[manner].At(0));
+        foreach (var variation in Idles.Variations[manner])
             for (var time = 0f; time <= variation.Length; time += 0.1f)
             {
                 var (places, isEnd) = (Places(variation.At(time)), time < 0.05f || time > variation.Length - Idles.FadeOut);
@@ -19,6 +23,9 @@ public class IdlesTests
                         $"{variation.Name}: {bone} at {time:0.0} s is {Vector3.Distance(ease[bone], place)} m away");
             }
     }
+
+    [Fact]
+    public void The_app_finds_each_manner_by_its_place() => Assert.Equal(Manners.All, Manner.All.Select(manner => manner.Name));
 
     private static Dictionary<string, Vector3> Places(Pose pose)
     {

@@ -1,3 +1,4 @@
+using Moxaris.Characters;
 using Newtonsoft.Json;
 
 namespace Moxaris.Components.Avatars;
@@ -62,6 +63,13 @@ public static class AvatarExtensions
 
     public static string[] FaceVarBlendShapesFromDna(this AvatarDefinition? definition) =>
         [.. definition?.DNA?.Keys.Where(name => name.Contains("_var", StringComparison.Ordinal) || name.Contains("faceshape", StringComparison.Ordinal)) ?? []];
+
+    /// <summary>The person's place in <see cref="Manners.All"/>. People with the same eyes stand alike, whatever else they change.</summary>
+    public static int MannerFromDna(this AvatarDefinition? definition)
+    {
+        var eyes = definition.FaceVarBlendShapesFromDna().FirstOrDefault(name => name.StartsWith("eyes", StringComparison.Ordinal)) ?? "";
+        return eyes.Index().Sum(letter => (letter.Index + 1) * letter.Item) % Manners.All.Length;
+    }
 
     /// <summary>The weight of every skeleton modifier.</summary>
     public static Dictionary<string, float> MxSkelValuesFromDna(this AvatarDefinition? definition, MxSkelModifierData? modifiers)

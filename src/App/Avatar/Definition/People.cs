@@ -1,6 +1,6 @@
 namespace Moxaris.Components.Avatars;
 
-/// <summary>Six people who show how different avatars can be.</summary>
+/// <summary>Eight people who show how different avatars can be.</summary>
 public static class People
 {
     public static IReadOnlyList<AvatarDefinition> All { get; } =
@@ -17,6 +17,12 @@ public static class People
             "shirt-0001-tee_skin0001", "skirt-0001-flared_skin0000", "shoes-0002-boots_skin0001", "glasses-0001-round_skin0000"),
         Make(new(), "male", "male_varC", 5, "RegBlack", "RegBrownDark", "Black", "hair-0026-buzz",
             "hoodie-0002-zip_skin0001", "shorts-0001-denim_skin0000", "shoes-0001-sneakers_skin0001"),
+        Make(new(), "female", "female_varA", 6, "RegSilver", "RegBlue", "Grey", "hair-0004-bun",
+            "dress-0002-knit_skin0001", "shoes-0002-boots_skin0000", "earrings-0002-pearls_skin0000")
+            .Shaped(("Height", -0.2f), ("Shoulders", 0.5f), ("Chest", 1), ("Waist", 1), ("Hips", 1)),
+        Make(new(), "male", "male_varQuillB", 9, "RegSilver", "NewBrown", "Grey", "hair-0011-quiff", "facialHair-0002-fullBeard_skin0000",
+            "shirt-0002-oxford_skin0000", "pants-0001-jeans_skin0000", "shoes-0002-boots_skin0000")
+            .Shaped(("Height", 0.4f), ("Shoulders", 0.7f), ("Chest", 1), ("Waist", 1), ("Hips", 0.7f)),
     ];
 
     private static AvatarDefinition Make(MakeupDefinition makeup, string build, string face,
@@ -30,10 +36,18 @@ public static class People
                 .ToDictionary(name => name, _ => 1f),
             SkinMaterial = $"SkinMaterialData_skin{skin:0000}",
             HairMaterial = "HairMaterialData_" + hair,
+            FacialhairMaterial = "FacialHairMaterialData_" + hair,
             EyeMaterial = "EyeMaterialData_" + eyes,
             EyebrowMaterial = "EyeBrowMaterialData_" + brows,
         };
         person.SetAvatarFeature(new DecoratedSkinDefinition { Makeup = makeup });
+        return person;
+    }
+
+    /// <summary>Changes the figure by these modifiers.</summary>
+    private static AvatarDefinition Shaped(this AvatarDefinition person, params (string Modifier, float Weight)[] figure)
+    {
+        foreach (var (modifier, weight) in figure) person.DNA![modifier] = weight;
         return person;
     }
 }

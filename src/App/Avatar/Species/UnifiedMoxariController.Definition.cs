@@ -1,3 +1,4 @@
+using Moxaris.Characters;
 using Moxaris.MakeupPresets;
 using Newtonsoft.Json;
 
@@ -90,6 +91,7 @@ public sealed partial class UnifiedMoxariController
         unknownDna = (definition.DNA ?? [])
             .Where(entry => !UnifiedBodyVariation.All.Contains(entry.Key) && !weights.ContainsKey(entry.Key) && !faces.Contains(entry.Key)).ToDictionary();
         unknownFeatures = definition.AvatarFeatures.Where(feature => feature.Key != AvatarFeatureType.DecoratedSkin).ToDictionary();
+        Moxari.Animator?.SetFloat(Manners.Parameter, definition.MannerFromDna());
         await Task.WhenAll(((Func<Task>[])
         [
             () => instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetBodyVariationAsync(variation),

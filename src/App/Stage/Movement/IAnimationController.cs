@@ -13,6 +13,9 @@ public interface IAnimationController
     /// <summary>Empty while the avatar does nothing in particular.</summary>
     string? CurrentCollection { get; set; }
 
+    /// <summary>The clip that shows the movement on pictures: its best moment. Null while the avatar does nothing in particular.</summary>
+    string? Pose { get; }
+
     Task PlayAnimation(string? collectionId);
 
     Task PlayAnimation(AnimationCollectionMetadata? collectionMetadata);

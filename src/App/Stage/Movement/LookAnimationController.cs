@@ -31,6 +31,8 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
     /// <summary>What is saved with the look: also a movement that can't be had just now, until another one is chosen.</summary>
     public string? StoredCollection { get; set; }
 
+    public string? Pose => currentCollectionMetadata?.AssetAddressesInUse is { } clips ? clips.Split(',')[0] + "_pose" : null;
+
     /// <summary>While the avatar isn't on the stage, movements only get ready. They begin when it comes.</summary>
     public bool IsOnStage
     {

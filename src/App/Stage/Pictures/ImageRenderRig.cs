@@ -4,7 +4,8 @@ using Moxaris.Models;
 namespace Moxaris.Stage;
 
 /// <summary>How pictures of one kind are taken: their size, the camera, its light, and the pose.</summary>
-public sealed record ImageRenderRig(string FileName, (int Width, int Height) Resolution, Camera Camera, Node LightRig, Texture Background, string Clip)
+/// <param name="Clip">The pose of everybody. Without one, all stand as they do by themselves, or as their look says.</param>
+public sealed record ImageRenderRig(string FileName, (int Width, int Height) Resolution, Camera Camera, Node LightRig, Texture Background, string? Clip)
 {
     /// <summary>Air around the avatar, in shares of what is shown.</summary>
     private const float Air = 0.1f;
@@ -20,7 +21,7 @@ public sealed record ImageRenderRig(string FileName, (int Width, int Height) Res
 
     public (int Width, int Height) PreviewResolution => (Resolution.Width / 2, Resolution.Height / 2);
 
-    public static ImageRenderRig Make(Node parent, string fileName, (int Width, int Height) resolution, string clip, float from = 0)
+    public static ImageRenderRig Make(Node parent, string fileName, (int Width, int Height) resolution, string? clip = null, float from = 0)
     {
         var node = new Node(fileName, parent);
         var camera = new Node("Camera", node).Add<Camera>(camera => (camera.CullingMask, camera.Enabled) = (1 << Layers.OffScreen, false));

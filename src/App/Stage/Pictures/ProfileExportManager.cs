@@ -1,4 +1,5 @@
 using Moxaris.Assets;
+using Moxaris.Characters;
 using Moxaris.Characters.EyeAim;
 using Moxaris.Engine.Animation;
 
@@ -31,19 +32,20 @@ public sealed class ProfileExportManager : Component
         {
             exports.AvatarIconRig = ImageRenderRig.Make(node, "avatarIcon", (512, 512), "pose_portrait", from: 0.74f);
             exports.ProfileRig = ImageRenderRig.Make(node, "profile", (1080, 1080), "pose_portrait", from: 0.66f);
-            exports.FullBodyRig = ImageRenderRig.Make(node, "fullBody", (818, 1228), "pose_standing");
-            exports.ThumbnailRig = ImageRenderRig.Make(node, "thumbnail", (2 * ThumbnailWidth, 2 * ThumbnailHeight), "pose_standing");
+            exports.FullBodyRig = ImageRenderRig.Make(node, "fullBody", (818, 1228));
+            exports.ThumbnailRig = ImageRenderRig.Make(node, "thumbnail", (2 * ThumbnailWidth, 2 * ThumbnailHeight));
             exports.ThumbnailRig.Camera.Samples = 1;
-            exports.AvatarOverlayRig = ImageRenderRig.Make(node, "avatarOverlay", (320, 320), "pose_standing") with { IsLikeScenes = true };
+            exports.AvatarOverlayRig = ImageRenderRig.Make(node, "avatarOverlay", (320, 320)) with { IsLikeScenes = true };
         });
     }
 
     /// <param name="scene">What the avatar is shown in, if it is on the stage. Without one, the rig's own background.</param>
     /// <param name="watermark">The name that is written into the pictures.</param>
+    /// <param name="pose">The clip of what the avatar's look shows, here and below.</param>
     /// <returns>Null when the avatar is gone, here and below.</returns>
     public Task<ShareMoxariExport?> RenderTextures(ImageRenderRig rig, IAvatarController avatar,
-        SceneController? scene = null, bool isPreview = false, string? watermark = null) =>
-        TakePosed(rig, avatar, isPreview ? rig.PreviewResolution : rig.Resolution, watermark, clone =>
+        SceneController? scene = null, bool isPreview = false, string? watermark = null, string? pose = null) =>
+        TakePosed(rig, avatar, isPreview ? rig.PreviewResolution : rig.Resolution, watermark, pose, clone =>
         {
             var clear = TakeInRigLight(rig);
             return new ShareMoxariExport(IsShown(scene) ? TakeInScene(rig, clone, avatar)
@@ -61,28 +63,28 @@ public sealed class ProfileExportManager : Component
     }
 
     /// <summary>The whole avatar as small as lists show it.</summary>
-    public async Task<Ref<Texture>> RenderThumbnail(IAvatarController avatar, SceneController? scene = null)
+    public async Task<Ref<Texture>> RenderThumbnail(IAvatarController avatar, SceneController? scene = null, string? pose = null)
     {
         // Before the first picture of a scene the card's driver has much to get ready. With a tiny one, that has a frame of its own.
         (await Take((8, 12)))?.Destroy();
         return await Smaller(Take(ThumbnailRig.Resolution), ThumbnailWidth, ThumbnailHeight);
 
-        Task<Texture?> Take((int Width, int Height) resolution) => TakePosed(ThumbnailRig, avatar, resolution, watermark: null,
+        Task<Texture?> Take((int Width, int Height) resolution) => TakePosed(ThumbnailRig, avatar, resolution, watermark: null, pose,
             clone => IsShown(scene) ? TakeInScene(ThumbnailRig, clone, avatar) : TakeBeforeBackground(ThumbnailRig));
     }
 
     /// <summary>The avatar in a pose, clear around it, to be laid over the small picture of a scene.</summary>
     public Task<Ref<Texture>> RenderAvatarSceneItemOverlay(IAvatarController avatar, string pose)
     {
-        var rig = AvatarOverlayRig with { Clip = pose };
-        return TakePosed(rig, avatar, rig.Resolution, watermark: null, _ => CreateRef.FromEngineObject(TakeInRigLight(rig)));
+        return TakePosed(AvatarOverlayRig, avatar, AvatarOverlayRig.Resolution, watermark: null,
+            pose, _ => CreateRef.FromEngineObject(TakeInRigLight(AvatarOverlayRig)));
     }
 
     /// <summary>The avatar's face as it stands for its user everywhere.</summary>
     public async Task<Ref<Texture>> RenderIcon(IAvatarController avatar)
     {
-        using var clear = await Smaller(TakePosed(AvatarIconRig, avatar, AvatarIconRig.Resolution, watermark: null, _ => TakeInRigLight(AvatarIconRig)),
-            IconSize, IconSize);
+        using var clear = await Smaller(TakePosed(AvatarIconRig, avatar, AvatarIconRig.Resolution,
+            watermark: null, pose: null, _ => TakeInRigLight(AvatarIconRig)), IconSize, IconSize);
         if (clear.Item == null) return default;
         var icon = RenderingManager.CompositeFrameWithBackground(clear.Item, AvatarIconRig.Background);
         icon.HasMips = true;
@@ -99,18 +101,19 @@ public sealed class ProfileExportManager : Component
     private static bool IsShown(SceneController? scene) => scene is { CurrentScene: not null, IsActiveAndEnabled: true };
 
     /// <summary>
-    /// Has a second avatar in the rig's pose for as long as its pictures take. As nothing waits meanwhile, the stage never shows it, and
+    /// Has a second avatar in a pose for as long as its pictures take. As nothing waits meanwhile, the stage never shows it, and
     /// no other picture comes between.
     /// </summary>
     /// <exception cref="IOException">Without its pose the avatar would stand beside the picture.</exception>
     private async Task<T?> TakePosed<T>(ImageRenderRig rig, IAvatarController avatar,
-        (int Width, int Height) resolution, string? watermark, Func<MoxariCloneController, T> take)
+        (int Width, int Height) resolution, string? watermark, string? pose, Func<MoxariCloneController, T> take)
     {
-        using var pose = await ServiceManager.Need<IAssetsService>(this).LoadAssetAsync<AnimationClip>(rig.Clip);
-        if (pose.Item == null) throw new IOException($"The pose {rig.Clip} can't be loaded.");
+        pose = rig.Clip ?? pose ?? Manners.Of(avatar.Controller.Moxari.Animator);
+        using var clip = await ServiceManager.Need<IAssetsService>(this).LoadAssetAsync<AnimationClip>(pose);
+        if (clip.Item == null) throw new IOException($"The pose {pose} can't be loaded.");
         // Things of a scene that stand in the way take a moment to notice it.
         await Waits.Frames(2);
-        if (avatar.CreateClone(pose.Item) is not { } clone)
+        if (avatar.CreateClone(clip.Item) is not { } clone)
         {
             CrashReporter.Log("Clone controller is not available for profile export.", LogSeverity.Log);
             return default;

@@ -1,0 +1,14 @@
+using Moxaris.Engine.Animation;
+
+namespace Moxaris.Characters;
+
+/// <summary>The ways in which people stand at ease. Each is a clip.</summary>
+public static class Manners
+{
+    /// <summary>What animators know as their own manner: its place in <see cref="All"/>.</summary>
+    public const string Parameter = "Manner";
+
+    public static readonly string[] All = ["idle", "idle-behind", "idle-calm", "idle-folded", "idle-hip", "idle-open"];
+
+    public static string Of(Animator? animator) => All[(int)(animator?.GetFloat(Parameter) ?? 0)];
+}
