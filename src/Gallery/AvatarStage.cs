@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Assets;
+using Moxaris.Characters;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Objects;
@@ -15,7 +16,7 @@ namespace Moxaris.Gallery;
 public static class AvatarStage
 {
     /// <summary>The clips of what people can do there.</summary>
-    public static readonly IReadOnlyList<string> Poses = ["idle", "pose_standing", "pose_walking", "pose_seated", "pose_arms_up"];
+    public static readonly IReadOnlyList<string> Poses = [.. Manners.All, "pose_standing", "pose_walking", "pose_seated", "pose_arms_up"];
 
     /// <inheritdoc cref="PlainStage.Make"/>
     public static Node Build(Canvas canvas, float middle, float height, float tilt = 0)

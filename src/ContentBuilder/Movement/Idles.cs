@@ -66,6 +66,7 @@ internal static class Idles
             Spine = new(Raise: -4, Twist: twist),
             Chest = new(Bend: -3, Raise: -3, Twist: twist),
             Head = new(Bend: 2, Raise: 7, Twist: -28 - twist),
+            LeftHand = manner.HasFreeHands ? ease.LeftHand with { Hand = new(0.32f, 0.92f, 0.02f) } : ease.LeftHand,
             Shoulders = -7,
             Smile = 1,
         };

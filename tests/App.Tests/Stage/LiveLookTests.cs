@@ -42,7 +42,7 @@ public class LiveLookTests : ContentTest
             (SingleRealtimeLook.CurrentLook.Id, SingleRealtimeLook.CurrentLook.SceneId, SingleRealtimeLook.CurrentLook.AnimationId));
         Assert.False(Run(SingleRealtimeLook.CurrentLookChanged()));
         Assert.True(SingleRealtimeLook.IsSceneAssigned() && SingleRealtimeLook.IsAnimationAssigned());
-        Assert.True(view.AnimationController is { MontageTime: > 1, FrameRate: > 0 });
+        Assert.True(view.AnimationController is { MontageTime: > 1, FrameRate: > 0, Pose: "anim-0006-groove_pose" });
         Assert.Contains(stage.SceneLightingController.Lights, light => light.IsActiveAndEnabled);
         // Lights find whom to follow.
         Assert.NotNull(view.AvatarController.Animator!.GetBone(HumanBone.Chest));
@@ -57,7 +57,7 @@ public class LiveLookTests : ContentTest
 
         Run(view.SetDefinition(look with { AnimationId = null }));
         Assert.True(SingleRealtimeLook.IsDefaultAnimationApplied());
-        Assert.Equal(4, view.AnimationController.MontageTime);
+        Assert.Equal((4, null), (view.AnimationController.MontageTime, view.AnimationController.Pose));
         Assert.True(Run(SingleRealtimeLook.CurrentLookChanged()));
     }
 
