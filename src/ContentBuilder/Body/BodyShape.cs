@@ -66,7 +66,7 @@ public sealed record Move(Vector3 Around, float Radius, Vector3 Shift = default,
         var near = 1 - away.LengthSquared() / (Radius * Radius);
         if (near <= 0) return point;
         // the lids stay on their balls; the middle line stays in the middle
-        var eye = Soft.Step(25, 36, Vector3.Distance(place, Eyelids.Eye * 1000));
+        var eye = Soft.Step(4, 16, Vector3.Distance(place, Eyelids.Eye * 1000) - Eyelids.Radius * 1000);
         var face = IsOfFace ? Soft.Step(1515, 1550, place.Y + 0.35f * place.Z) : 1;
         var change = (Shift + away * Grow) * near * near * eye * face / 1000;
         return point + change with { X = change.X * side * Math.Min(1, place.X / 10) };

@@ -21,6 +21,9 @@ public static class Eyelids
 
     private const float UpperHeight = 14.2f, LowerHeight = 10.2f;
 
+    /// <summary>Closed lids meet on wide eyes too, whose shape is added to that of closing.</summary>
+    private const float Overlap = 0.9f;
+
     /// <summary>How much of its height the lower lid comes up to meet the upper one.</summary>
     private const float Meeting = 0.45f;
 
@@ -86,7 +89,7 @@ public static class Eyelids
         // the upper lid is highest towards the nose, the lower one lowest towards the temple
         float High() => (UpperHeight + shape.Upper) * (1 - MathF.Pow(MathF.Abs(MathF.Pow(share, 0.88f) * 2 - 1), 2.2f));
         float Low() => (LowerHeight + shape.Lower) * (1 - Meeting * shape.Closed) * (MathF.Pow(MathF.Abs(MathF.Pow(share, 1.22f) * 2 - 1), 2.1f) - 1);
-        return corners + new Vector2(0, IsUpper(i) ? float.Lerp(High(), Low() + 0.4f, shape.Closed) : Low());
+        return corners + new Vector2(0, IsUpper(i) ? float.Lerp(High(), Low() - Overlap, shape.Closed) : Low());
     }
 
     /// <summary>How far a place is from the edge of the open eye, in mm as seen from the front and from the middle of the ball.</summary>

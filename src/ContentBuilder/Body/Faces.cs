@@ -74,7 +74,7 @@ public static class Faces
             brow: [new(BrowOuter, 22, new(0, 1.4f, 0))], hairs: new(Inner: -1.6f, Middle: 1.8f, Outer: 2.6f, Size: 0.9f)),
         // Everything round: wide eyes, a button nose, full cheeks, brows that stand high.
         .. Face("female_varF",
-            eyes: new() { Inner = new(1.4f, 0.8f), Outer = new(-2.2f, -1.4f), Upper = 1.4f, Lower = 1.2f },
+            eyes: new() { Inner = new(2.4f, 0.8f), Outer = new(-3, -1.4f), Upper = 0.2f },
             jaw: [Lower(0.15f), new(Cheek, 42, new(3.6f, -2, 4)), new(Chin, 38, new(0, 5, -1.2f), new(0.12f, 0, 0))],
             lips: [new(Mouth, 27, new(0, 1.4f, 0.8f), new(-0.10f, 0.26f, 0)), new(MouthCorner, 20, new(-3.4f, 1.2f, 0.6f))],
             nose: [new(NoseTip, 23, new(0, 3.2f, -3.6f), new(0.20f, 0.04f, 0)),
@@ -82,7 +82,7 @@ public static class Faces
             brow: [new(BrowInner, 18, new(0, 1, -0.6f))], hairs: new(Inner: 2.6f, Middle: 1.6f, Outer: -1.2f, Size: 1.3f)),
         // A long, even face with calm lids, a straight nose and a wide mouth.
         .. Face("female_varA",
-            eyes: new() { Outer = new(2, -1.8f), Upper = -3.4f, Lower = -0.6f },
+            eyes: new() { Outer = new(2, -1.8f), Upper = -2.8f, Lower = -0.6f },
             jaw: [Lower(0.04f), new(JawCorner, 46, new(2.4f, -3, 0)), new(Chin, 40, new(0, -5.5f, 1.6f), new(0.10f, 0, 0)), new(Cheek, 34, new(-1, 0, -1.4f))],
             lips: [new(Mouth, 30, new(0, -1.6f, 0), new(0, -0.12f, 0)), new(MouthCorner, 22, new(4.6f, -0.4f, -1.4f))],
             nose: [new(NoseTip, 24, new(0, -3.4f, 1.2f), new(-0.10f, 0, 0)), new(NoseRidge, 18, new(0, 0, 3.8f)), new(NoseBase, 15, new(0, -2, 0))],

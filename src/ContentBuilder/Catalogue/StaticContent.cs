@@ -23,7 +23,7 @@ internal static class StaticContent
         DollSpecies.AddTo(part);
 
         var wearables = WardrobeContent.Build(body, surface, only).ToArray();
-        var pictures = wearables.AsParallel().AsOrdered().Select(wearable => Thumbnails.OfWearable(wearable, wearable.Name + "_thumbnail")).ToArray();
+        var pictures = wearables.AsParallel().AsOrdered().Select(wearable => PictureOf(wearable, species, wearable.Name + "_thumbnail")).ToArray();
         foreach (var (wearable, picture) in wearables.Zip(pictures))
         {
             part.Add(wearable, nameof(AssetContainer), "unified");
@@ -33,6 +33,11 @@ internal static class StaticContent
         part.AddSetups(wearables.SelectMany(wearable => wearable.Materials).Select(material => material.Template.Shader));
         return [species, .. wearables];
     }
+
+    private static Texture PictureOf(CharacterPackage wearable, CharacterPackage species, string name) =>
+        WearableKind.Of(wearable.Name).Slot is WardrobeSlot.hair or WardrobeSlot.facialHair
+            ? Thumbnails.OfHair(wearable, species, name)
+            : Thumbnails.OfWearable(wearable, name);
 
     private static void AddFaces(CharacterPackage species, ContentPart part, ContentRows rows)
     {

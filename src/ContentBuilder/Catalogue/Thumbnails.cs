@@ -16,13 +16,19 @@ internal static partial class Thumbnails
     /// <summary>So far out of the picture goes the other one of a pair.</summary>
     private const float Aside = 10;
 
-    private static readonly Color skin = Color.FromRgb(0xE2AC8C);
+    /// <summary>What is worn on the head is shown on one that is nobody's.</summary>
+    private static readonly Color mannequin = Color.FromRgb(0xE4DFEE);
+
+    /// <summary>Pictures of faces look friendly.</summary>
+    private const float Smile = 0.6f;
+
+    private static readonly (Vector2 Middle, float Height) aroundHead = (new(0, 1.605f), 0.34f);
 
     /// <summary>Eyes, jaw and so on, as the middle and the height of the picture in metres.</summary>
     private static readonly Dictionary<string, (Vector2 Middle, float Height)> areas = new()
     {
-        ["eyes"] = (new(0, 1.622f), 0.13f), ["jaw"] = (new(0, 1.555f), 0.19f), ["lips"] = (new(0, 1.546f), 0.09f),
-        ["nose"] = (new(0, 1.588f), 0.11f), ["brow"] = (new(0, 1.65f), 0.13f), ["face"] = (new(0, 1.605f), 0.25f),
+        ["eyes"] = (new(0, 1.626f), 0.145f), ["jaw"] = (new(0, 1.564f), 0.2f), ["lips"] = (new(0, 1.551f), 0.085f),
+        ["nose"] = (new(0, 1.592f), 0.09f), ["brow"] = (new(0, 1.643f), 0.15f), ["face"] = (new(0, 1.605f), 0.235f),
         ["eye"] = (new(0.037f, 1.624f), 0.056f), ["cheeks"] = (new(0, 1.596f), 0.14f), ["temples"] = (new(0, 1.628f), 0.155f),
     };
 
@@ -33,6 +39,24 @@ internal static partial class Thumbnails
     {
         return Draw([.. package.Slots.Where(slot => slot.MeshData != null).Select(slot => (slot.MeshData!, PaintOf(package, slot)))],
             WearableKind.Of(package.Name), name);
+    }
+
+    /// <summary>Hair and beards as they are worn.</summary>
+    public static Texture OfHair(CharacterPackage package, CharacterPackage species, string name)
+    {
+        var picture = new Picture { Frame = aroundHead };
+        var head = species.Slots.Single(slot => slot.Name == "headOnly_geo").MeshData!;
+        Draw(head, Asleep, _ => mannequin);
+        foreach (var slot in package.Slots) if (slot.MeshData is { } mesh) Draw(mesh, _ => 0, PaintOf(package, slot));
+        return picture.Finish(name);
+
+        void Draw(MeshData mesh, Func<string, float> share, Func<Vector2, Color> paint)
+        {
+            var (vertices, normals) = Shaped(mesh, share);
+            // Who looks at people sees their right side on the left.
+            picture.Draw(mesh, [.. vertices.Select(vertex => vertex with { X = -vertex.X })],
+                [.. normals.Select(normal => normal with { X = -normal.X })], paint);
+        }
     }
 
     /// <summary>Elements of a custom wearable with their regions in different tints, to show what can be coloured.</summary>
@@ -57,17 +81,22 @@ internal static partial class Thumbnails
     /// <param name="decorate">Changes the colour of the skin at a place of its texture.</param>
     public static Texture OfFace(CharacterPackage species, string area, string[] shapes, string name, Func<Vector2, Color, Color>? decorate = null)
     {
-        var picture = new Picture { Frame = areas[area] };
+        var picture = new Picture { Frame = areas[area], Everywhere = 0.62f };
         foreach (var slot in species.Slots)
         {
             if (slot.MeshData is not { } mesh || slot.Name == "body_geo") continue;
-            var (vertices, normals) = Shaped(mesh, shape => shapes.Contains(shape) || shape == "female" ? 1 : 0);
+            var (vertices, normals) = Shaped(mesh, shape => shapes.Contains(shape) || shape == "female" ? 1
+                : shape.EndsWith("_blendShape.mouthSmile", StringComparison.Ordinal) ? Smile
+                : area == "nose" ? Asleep(shape) : 0);
             var paint = PaintOf(species, slot);
             picture.Draw(mesh, vertices, normals,
                 decorate != null && slot.Material.Template.Shader.Name == "Custom/Skin" ? uv => decorate(uv, paint(uv)) : paint);
         }
         return picture.Finish(name);
     }
+
+    /// <summary>Closes the eyes where nobody should look into them.</summary>
+    private static float Asleep(string shape) => shape.Contains("_blendShape.eyeBlink", StringComparison.Ordinal) ? 1 : 0;
 
     private static (Vector3[] Vertices, Vector3[] Normals) Shaped(MeshData mesh, Func<string, float> shareOf)
     {
@@ -116,9 +145,10 @@ internal static partial class Thumbnails
         return (material.Shader.Name, texture) switch
         {
             ("Custom/Hair", not null) => uv => Strands(texture.Sample(uv.X, uv.Y)),
+            ("Custom/FacialHair", not null) => uv => texture.Sample(uv.X, uv.Y) is var hair ? Strands(new(hair.R, 0, 0, hair.A)) : default,
             (_, not null) => uv => texture.Sample(uv.X, uv.Y),
-            ("Custom/Skin", _) => uv => skin * (material.GetTexture("_Detail")?.Sample(uv.X, uv.Y) ?? Color.White),
-            ("Custom/Eyes", _) => uv => Eye((uv - new Vector2(0.5f)).Length(), material),
+            ("Custom/Skin", _) => uv => PictureColors.Skin * (material.GetTexture("_Detail")?.Sample(uv.X, uv.Y) ?? Color.White),
+            ("Custom/Eyes", _) => uv => Eye(uv - new Vector2(0.5f), material),
             ("Custom/Brows", _) => uv => (material.GetTexture("_MainTex")?.Sample(uv.X, uv.Y) ?? Color.White) is var hair
                 ? new(0.16f, 0.1f, 0.08f, hair.A)
                 : default,
@@ -126,16 +156,22 @@ internal static partial class Thumbnails
         };
     }
 
-    private static Color Eye(float out1, Material eye) =>
-        out1 < eye.GetFloat("_PupilSize") ? new(0.03f, 0.02f, 0.02f)
-            : out1 < eye.GetFloat("_IrisSize") ? eye.GetColor("_InnerColor")
-            : eye.GetColor("_WhiteColor");
+    /// <summary>Grey eyes with a light in them, under the shade of the lid.</summary>
+    private static Color Eye(Vector2 away, Material eye)
+    {
+        var (pupil, iris, middle) = (eye.GetFloat("_PupilSize"), eye.GetFloat("_IrisSize"), away.Length());
+        if (Vector2.Distance(away, new(-0.075f, 0.085f)) < 0.045f) return Color.White;
+        var shade = 1 - 0.4f * Soft.Step(0.05f, 0.2f, away.Y);
+        var color = middle < pupil ? new Vector3(0.07f, 0.07f, 0.09f)
+            : middle < iris ? Vector3.Lerp(new(0.50f, 0.58f, 0.66f), new(0.20f, 0.24f, 0.32f), Soft.Step(pupil, iris, middle))
+            : new(1.15f);
+        return new(color.X * shade, color.Y * shade, color.Z * shade);
+    }
 
     private static Color Strands(Color weights)
     {
-        Vector3 dark = new(0.13f, 0.08f, 0.055f), lit = new(0.52f, 0.34f, 0.22f);
-        var color = Vector3.Lerp(dark, lit, Math.Clamp(0.35f + weights.R * 1.2f - weights.G * 0.5f, 0, 1));
-        return new(color.X, color.Y, color.Z, weights.A);
+        var light = 0.5f + Math.Clamp(0.35f + weights.R * 1.2f - weights.G * 0.5f, 0, 1);
+        return (PictureColors.Hair * new Color(light, light, light)).WithAlpha(weights.A);
     }
 
     private static (Vector2 Middle, float Height) Frame(Vector3[] vertices)
@@ -153,6 +189,9 @@ internal static partial class Thumbnails
         private readonly Vector4[] colors = new Vector4[Fine * Fine];
 
         public (Vector2 Middle, float Height)? Frame { get; set; }
+
+        /// <summary>How much of the light comes from all sides.</summary>
+        public float Everywhere { get; init; } = 0.42f;
 
         public void Draw(MeshData mesh, Vector3[] vertices, Vector3[] normals, Func<Vector2, Color> paint)
         {
@@ -190,8 +229,9 @@ internal static partial class Thumbnails
                         // What is seen from inside lies in the shade.
                         var shade = normal.Z < 0 ? 0.55f : 1;
                         if (normal.Z < 0) normal = -normal;
-                        var light = shade * (0.42f + 0.5f * MathF.Max(0, Vector3.Dot(normal, new(-0.35f, 0.55f, 0.76f)))
-                            + 0.22f * MathF.Max(0, Vector3.Dot(normal, new(0.6f, 0.1f, 0.79f))));
+                        var lamps = 0.86f * MathF.Max(0, Vector3.Dot(normal, new(-0.35f, 0.55f, 0.76f)))
+                            + 0.38f * MathF.Max(0, Vector3.Dot(normal, new(0.6f, 0.1f, 0.79f)));
+                        var light = shade * float.Lerp(lamps, 1, Everywhere);
                         colors[at] = new(color.R * light, color.G * light, color.B * light, 1);
                     }
             }

@@ -28,7 +28,7 @@ public static class Clips
         ["Spine"] = new(Bend: 4), ["Head"] = new(Bend: 1, Twist: 6, Raise: 3),
         // the hands lie on the thighs
         ["UpperArm"] = new(Bend: 27.5f, Raise: -71.5f, Twist: 10),
-        ["LowerArm"] = new(Bend: 84, Twist: 39.5f), ["Hand"] = new(Bend: -19, Raise: 28, Twist: 25),
+        ["LowerArm"] = new(Bend: 84, Twist: 39.5f), ["Hand"] = new(Bend: -15, Raise: 28, Twist: 25),
     }, new(0, -0.42f, 0)).OnFeet(left: new(Aside: 0.03f, Ahead: 0.42f, Outwards: 10), right: new(Aside: 0.03f, Ahead: 0.35f, Outwards: 10)) with
     { Drape = "drape.seated" };
 

@@ -63,7 +63,7 @@ public static class Masks
 
     /// <summary>1 at the edge of an opening that rises outwards.</summary>
     private static float Eye(Vector3 place) =>
-        place.Z < 0.06f ? 2 : new Vector2((place.X - eye.X) / 0.027f, (place.Y - eye.Y - 0.15f * (place.X - eye.X)) / 0.0185f).Length();
+        place.Z < 0.06f ? 2 : new Vector2((place.X - eye.X) / 0.029f, (place.Y - eye.Y - 0.002f - 0.15f * (place.X - eye.X)) / 0.0205f).Length();
 
     private static float Mouth(Vector3 place) => place.Z < 0.06f ? 2 : new Vector2(place.X / 0.036f, (place.Y - mouth.Y) / 0.0165f).Length();
 

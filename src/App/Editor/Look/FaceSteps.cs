@@ -1,3 +1,4 @@
+using Moxaris.Components.Avatars;
 using Moxaris.Customization.Framework;
 using Moxaris.Looks.Customization.Commands;
 using Moxaris.Models;
@@ -22,6 +23,8 @@ public sealed class BlendShapeCustomizationController(AvatarDnaAssetSubcategory 
 
     protected override ValueTask<ICommand> TakeOff() => new(new UnequipAvatarBlendshapeCommand(area, Avatar));
 
+    protected override string ColorOfPictures => UnifiedMaterialSlot.Skin;
+
     protected override EngineObject? PictureOf(BlendShapeUiData item) => item.Thumbnail;
 
     protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("BlendShapeClickEvent", ("name", name));
@@ -39,6 +42,8 @@ public sealed class FacePresetCustomizationController() : PickerStep<FacePresetU
     protected override ValueTask<ICommand> PutOn(FacePresetUiData item) => new(new EquipAvatarFacePresetCommand(item.AssetId, Avatar));
 
     protected override ValueTask<ICommand> TakeOff() => new(new UnequipAvatarFacePresetCommand(Avatar));
+
+    protected override string ColorOfPictures => UnifiedMaterialSlot.Skin;
 
     protected override EngineObject? PictureOf(FacePresetUiData item) => item.Thumbnail;
 

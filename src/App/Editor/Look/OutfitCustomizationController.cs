@@ -1,3 +1,4 @@
+using Moxaris.Components.Avatars;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.CustomWearables.Model;
@@ -79,6 +80,13 @@ public class OutfitCustomizationController(WardrobeSubcategory subcategory, Moxa
     protected override bool IsWorn(string id) => Avatar.Outfit?.IsAssetEquipped(id) == true;
 
     protected override ValueTask<ICommand> PutOn(OutfitAssetUiData item) => new(new EquipAvatarOutfitAssetCommand(item.AssetId, Avatar));
+
+    protected override string? ColorOfPictures => subcategory switch
+    {
+        WardrobeSubcategory.hair => UnifiedMaterialSlot.Hair,
+        WardrobeSubcategory.facialHair => UnifiedMaterialSlot.FacialHair,
+        _ => null,
+    };
 
     protected override EngineObject? PictureOf(OutfitAssetUiData item) => item.Thumbnail;
 

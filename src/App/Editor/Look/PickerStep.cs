@@ -19,6 +19,7 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
 {
     private VisitItems<TItem>? items;
     private SpriteCache? sprites;
+    private PictureTint? tint;
 
     private protected StepSpans Spans { get; } = new(reports);
 
@@ -46,6 +47,9 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
 
     protected virtual bool CanBeUndone => true;
 
+    /// <summary>Pictures are seen in the avatar's colour there, one of <see cref="UnifiedMaterialSlot"/>; null for their own colours.</summary>
+    protected virtual string? ColorOfPictures => null;
+
     /// <summary>Everything is taken off.</summary>
     protected virtual bool HasNone => GetCurrentSelectedIndex() < 0;
 
@@ -60,6 +64,8 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
         Spans.Begin(GetType().Name);
         if (reports.Started != null) AnalyticsReporter.LogEvent(reports.Started);
         if (camera is { } view) CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(view);
+        tint?.Dispose();
+        tint = ColorOfPictures is { } slot && CustomizationContext.CurrentCustomizableAvatar is { } avatar ? new(avatar, slot) : null;
         Picker.Show(this);
     }
 
@@ -81,7 +87,8 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
     {
         items?.Dispose();
         sprites?.Dispose();
-        (items, sprites) = (null, null);
+        tint?.Dispose();
+        (items, sprites, tint) = (null, null, null);
     }
 
     public virtual ItemPickerCtaConfig? GetCtaConfig() => new(CTAButtonType.SingleNoneCTA, NoneSelectedAsync, null);
@@ -148,7 +155,7 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
     protected virtual void Fill(ItemPickerCellView view, TItem item)
     {
         var cell = (GenericItemPickerCellView)view;
-        cell.thumbnail.Sprite = SpriteOf(item);
+        (cell.thumbnail.Sprite, cell.thumbnail.Material) = (SpriteOf(item), tint?.Material);
         // Own designs can be worn even while their pictures can't be had.
         cell.thumbnail.Enabled = cell.thumbnail.Sprite != null;
         cell.SetIsEditable(item.IsEditable && Editor.HasEditingNode);

@@ -91,5 +91,5 @@ public class GenericItemPickerCellView : ItemPickerCellView
     public override void OnSelectionChanged(bool isSelected) => _editableView.IsActive = canBeEdited && isSelected;
 
     // Other lists take the same cells.
-    public override void OnDispose() => (_editableView.IsActive, thumbnail.Enabled) = (false, true);
+    public override void OnDispose() => (_editableView.IsActive, thumbnail.Enabled, thumbnail.Material) = (false, true, null);
 }
