@@ -91,7 +91,7 @@ void main()
     s.emission = s.albedo * ambientFrom(vec3(0, 0, 1)) * vec3(0.42, 0.24, 0.18);
     // Down on the skin catches light at the edges, which sets dark skin off from what is behind it.
     float edge = 1.0 - max(dot(s.normal, viewDirection()), 0.0);
-    s.emission += ambientFrom(s.normal) * (0.45 * s.albedo + 0.035) * edge * edge * edge;
+    s.emission += ambientFrom(s.normal) * (0.45 * s.albedo + vec3(0.045, 0.026, 0.018)) * edge * edge * edge;
     color = finished(s, 1.0);
 }
 pass Export cull None depth None

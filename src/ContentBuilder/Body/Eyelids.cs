@@ -48,7 +48,7 @@ public static class Eyelids
                 var edge = Edge(i, shape);
                 var relaxed = Edge(i, measured);
                 var corner = MathF.Pow(MathF.Abs(Along(i) * 2 - 1), 4);
-                var thick = float.Lerp(2.1f, i == OuterCorner ? 1.6f : 4.6f, corner);
+                var thick = float.Lerp(2.1f, Along(i) > 0.5f ? 1.6f : 4.6f, corner);
                 next[i] = cage.Add(loop switch
                 {
                     0 => orbit[i] + Follow(0.15f),

@@ -71,7 +71,7 @@ public static class Faces
             jaw: [Lower(-0.10f), new(CheekBone, 34, new(2.8f, 2.4f, 3)), new(Chin, 32, new(0, -4, 2.4f), new(-0.12f, 0, 0))],
             lips: [new(Mouth, 28, new(0, -0.4f, 1.6f), new(0.02f, 0.34f, 0)), new(MouthCorner, 20, new(1.4f, 0.6f, -0.4f))],
             nose: [new(NoseTip, 21, new(0, -0.4f, -0.4f), new(0.10f, 0, 0)), new(NoseWing, 14, new(1.8f, 0.2f, 0)), new(NoseRidge, 14, new(0, 0, -0.8f))],
-            brow: [new(BrowOuter, 22, new(0, 1.4f, 0))], hairs: new(Inner: -1.6f, Middle: 1.8f, Outer: 2.6f, Size: 0.9f)),
+            brow: [new(BrowOuter, 22, new(0, 1.4f, 0))], hairs: new(Inner: -0.4f, Middle: 2, Outer: 1.8f, Size: 0.9f)),
         // Everything round: wide eyes, a button nose, full cheeks, brows that stand high.
         .. Face("female_varF",
             eyes: new() { Inner = new(2.4f, 0.8f), Outer = new(-3, -1.4f), Upper = 0.2f },
@@ -109,7 +109,7 @@ public static class Faces
                 new(CheekBone, 32, new(1.8f, 1, 1.6f))],
             lips: [new(Mouth, 28, new(0, -0.4f, 1.2f), new(0, 0.38f, 0)), new(MouthCorner, 20, new(1.4f, -0.8f, -0.4f))],
             nose: [new(NoseTip, 22, new(0, -1, -0.4f), new(0.22f, 0, 0)), new(NoseWing, 14, new(2.6f, 0, 0)), new(NoseRidge, 16, new(0, 0, 1.4f))],
-            brow: [new(Brow, 24, new(0, -0.6f, 1.6f))], hairs: new(Inner: -2.2f, Middle: -0.8f, Outer: 0.8f, Size: 1.25f)),
+            brow: [new(Brow, 24, new(0, -0.6f, 1.6f))], hairs: new(Inner: -0.8f, Middle: -0.2f, Outer: 0.4f, Size: 1.25f)),
     ];
 
     private static readonly Dictionary<string, string> characters = new()
