@@ -105,6 +105,23 @@ public sealed class LookEditorTests : WholeAppTest
         Assert.Equal([], Problems);
     }
 
+    /// <summary>Other lists take the same cells afterwards.</summary>
+    [Fact]
+    public void Pictures_of_hair_follow_its_color_and_those_of_clothes_have_their_own()
+    {
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Hairstyle"));
+        var before = Shown();
+        Assert.NotNull(before);
+        Run(avatar.Materials!.LoadAndEquipAssetAsync("HairMaterialData_RegBlonde", UnifiedMaterialSlot.Hair));
+        Assert.NotEqual(before, Shown());
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Shirts"));
+        Assert.Null(Shown());
+
+        Color? Shown() => editor.Cells.OfType<GenericItemPickerCellView>()
+            .First(cell => cell._initializedView.IsActive)
+            .thumbnail.Material?.GetColor("_Own");
+    }
+
     [Fact]
     public void Analytics_learn_what_people_pick_on_which_page()
     {
