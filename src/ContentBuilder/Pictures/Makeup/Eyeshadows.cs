@@ -6,8 +6,8 @@ namespace Moxaris.ContentBuilder.Pictures.Makeup;
 /// <summary>Drawn around the middle of one eye, with the temple to the right.</summary>
 internal static class Eyeshadows
 {
-    /// <summary>How much larger eyes are than those that all this is drawn around.</summary>
-    private const float Size = 1.1f;
+    /// <summary>How much wider and higher eyes are, with the lids above them, than those that all this is drawn around.</summary>
+    private const float Wider = 1.24f, Higher = 1.6f;
 
     private const string Lid = "M-17,3 C-14,-8 -7,-13 3,-13.4 C13,-13.6 20,-9 22,-2 C20,0 18,0 17.8,0 C10,-4 -8,-4 -17,3Z";
 
@@ -54,13 +54,21 @@ internal static class Eyeshadows
         })),
     ];
 
-    private static Action<SKCanvas> Eyes(Action<SKCanvas> draw) => Both(canvas => canvas.At(Eye.X, Eye.Y, Size, 0, () => draw(canvas)));
+    private static Action<SKCanvas> Eyes(Action<SKCanvas> draw) => Both(canvas => canvas.At(Eye.X, Eye.Y, 1, 0, () =>
+    {
+        canvas.Scale(Wider, Higher);
+        draw(canvas);
+    }));
 
     /// <summary>Along the edge of the lid, which has its true size.</summary>
     private static void AlongLid(SKCanvas canvas, Func<float, float> width, Action<SKPath> draw)
     {
         using var line = Shapes.Sweep(UpperLid, width);
-        canvas.At(0, 0, 1 / Size, 0, () => draw(line));
+        canvas.At(0, 0, 1, 0, () =>
+        {
+            canvas.Scale(1 / Wider, 1 / Higher);
+            draw(line);
+        });
     }
 
     private static void LashLine(SKCanvas canvas, float width, float softness, float alpha) =>
