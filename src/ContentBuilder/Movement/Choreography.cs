@@ -1,6 +1,7 @@
 using System.Numerics;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Maths;
+using Moxaris.Models;
 
 namespace Moxaris.ContentBuilder.Movement;
 
@@ -39,11 +40,31 @@ internal sealed record Moment(float Time)
     public Reach RightHand { get; init; } = Reach.Down;
 }
 
-/// <summary>Where the stage's camera is, what it looks at, and its lens in millimetres.</summary>
+/// <summary>Where the stage's camera is, what it is about, and the lens in millimetres that shows it if people have the whole picture.</summary>
 internal readonly record struct Shot(Vector3 Eye, Vector3 Target, float FocalLength)
 {
+    /// <summary>Of the sensor, which is square and fits the picture's width.</summary>
+    private const float Millimetres = 25;
+
+    /// <summary>What people take of a picture's height that they have for themselves.</summary>
+    private const float UsualShare = 0.925f;
+
     /// <summary>The whole body, from the front.</summary>
     public static readonly Shot Full = new(new(0, 0.95f, 4.2f), new(0, 0.95f, 0), 85);
+
+    /// <summary>The lens that leaves room below people.</summary>
+    public float Lens => FocalLength * LookFraming.Share / UsualShare;
+
+    /// <summary>How the camera looks: past the target, which stands above the picture's middle.</summary>
+    public Quaternion Aim
+    {
+        get
+        {
+            var middle = 2 * LookFraming.From + LookFraming.Share - 1;
+            var down = middle * Millimetres / 2 / Lens * LookFraming.VideoShape;
+            return Rotation.Look(Target - Eye) * Rotation.FromEuler(float.RadiansToDegrees(MathF.Atan(down)), 0, 0);
+        }
+    }
 }
 
 /// <summary>
@@ -147,8 +168,8 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
         var shots = times.Select(time => (time, Shot: Camera(time))).ToArray();
         if (Array.TrueForAll(shots, shot => shot.Shot == shots[0].Shot)) shots = [shots[0]];
         clip.Tracks.Add(ClipTrack.Vector("animatedCamera", TrackKind.Position, shots.Select(shot => (shot.time, shot.Shot.Eye))));
-        clip.Tracks.Add(ClipTrack.Rotation("animatedCamera", shots.Select(shot => (shot.time, Rotation.Look(shot.Shot.Target - shot.Shot.Eye)))));
-        clip.Tracks.Add(ClipTrack.Float("animatedCamera", TrackKind.FocalLength, "", shots.Select(shot => (shot.time, shot.Shot.FocalLength))));
+        clip.Tracks.Add(ClipTrack.Rotation("animatedCamera", shots.Select(shot => (shot.time, shot.Shot.Aim))));
+        clip.Tracks.Add(ClipTrack.Float("animatedCamera", TrackKind.FocalLength, "", shots.Select(shot => (shot.time, shot.Shot.Lens))));
         return clip;
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Cameras;
+using Moxaris.Models;
 using Moxaris.Stage;
 
 namespace Moxaris.App.Tests.Stage;
@@ -134,14 +135,16 @@ public class StageCameraTests : AppTest
         Step(2);
         Assert.Equal(28.07f, service.Node.Find("AnimatedCamera")!.Get<VirtualCamera>()!.Lens.FieldOfView, 0.01f);
         Assert.True(camera.IsPhysical && camera.Node.Position.IsNear(moved.Node.Position));
-        // What is in the middle of the clips' picture goes to the middle of the part that is left for it.
+        // People go to the middle of the part that is left for them. In the clips' picture they have words below them.
+        var above = (2 * LookFraming.From + LookFraming.Share - 1) * LookFraming.VideoShape * 25 / 2 / 50;
+        var person = moved.Node.Position + moved.Node.Forward + above * Vector3.UnitY;
         service.CameraController.SetViewportInAnimatedCameras(Part(0.5f, 0.5f));
         Step();
-        Assert.Equal(0.75f, camera.WorldToScreen(moved.Node.Position + moved.Node.Forward).Y / VirtualScreen.Height, 0.001f);
-        // The small window shows the whole screen.
+        Assert.Equal(0.75f, camera.WorldToScreen(person).Y / VirtualScreen.Height, 0.001f);
+        // In the small window they have the whole screen.
         service.CameraController.SetFullScreenModeInFocusCameras(true);
         Step();
-        Assert.Equal(0.5f, camera.WorldToScreen(moved.Node.Position + moved.Node.Forward).Y / VirtualScreen.Height, 0.001f);
+        Assert.Equal(0.5f, camera.WorldToScreen(person).Y / VirtualScreen.Height, 0.001f);
         service.CameraController.SetFullScreenModeInFocusCameras(false);
         service.CameraController.SetViewportInAnimatedCameras(null);
 

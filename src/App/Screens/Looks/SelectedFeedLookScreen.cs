@@ -35,17 +35,13 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
     /// <param name="below">Adds what belongs above the buttons.</param>
     protected static void Fill(OwnLookScreen screen, Node root, Action<Area> below)
     {
-        const float Top = 96, Bottom = BarTemplates.NavBarSpace + 72;
         (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.Theme) = (true, ThemeType.Dark);
-        var view = new Area(root, StyleSheet.Dark).Free("AvatarView");
-        view.Rect.Fill(0, Top, 0, Bottom);
-        screen.MoxariInteractionRect = view.Rect;
         var page = Area.Overlay(root, StyleSheet.Dark, StyleSheet.Gap);
         var back = page.BackButton("Back");
-        page.Push();
-        screen.FailureText = page.Label("Failure", "This look could not be loaded.", StyleSheet.Body, align: HorizontalAlign.Center);
-        screen.AgainButton = page.TextButton("Again", "Try again");
-        page.Push();
+        var view = page.Column("AvatarView", alignment: ChildAlignment.MiddleCenter).Stretched();
+        screen.MoxariInteractionRect = view.Rect;
+        screen.FailureText = view.Label("Failure", "This look could not be loaded.", StyleSheet.Body, align: HorizontalAlign.Center);
+        screen.AgainButton = view.TextButton("Again", "Try again");
         below(page);
         // On the lightest scene, too, they can be seen.
         var buttons = page.Row("Buttons", StyleSheet.GroupGap, alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch);
@@ -198,6 +194,7 @@ public sealed class SelectedFeedLookBehavior(
 
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
+        cameras.SetViewportInAnimatedCameras(null);
         // Also one that is still on its way.
         SingleRealtimeLook.IsEnabled(false);
         if (SingleRealtimeLook.IsValid()) SingleRealtimeLook.SetToDefaultAnimation();
@@ -224,6 +221,7 @@ public sealed class SelectedFeedLookBehavior(
         screen.ShowLoading(false);
         screen.ShowFailure(!isShown);
         if (!isShown) return;
+        cameras.SetViewportInAnimatedCameras(screen.MoxariInteractionRect);
         screen.Files.ShowPending(screen);
         if (!SingleRealtimeLook.IsDefaultAnimationApplied()) return;
         cameras.UpdateViewportInFocusCameras(screen.MoxariInteractionRect);

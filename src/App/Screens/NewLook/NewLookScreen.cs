@@ -3,6 +3,7 @@ using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Developer;
 using Moxaris.Engine.Text;
 using Moxaris.Looks;
+using Moxaris.Models;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -10,9 +11,6 @@ namespace Moxaris.Screens;
 /// <summary>People make looks here: they dress their avatar, pose it and choose a scene, and keep that as a draft or show it to everybody.</summary>
 public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayout<NewLookScreen>
 {
-    /// <summary>What stays free above and below the whole avatar.</summary>
-    private const float Beyond = 110;
-
     [Authored] public Customizer Customizer = null!;
 
     /// <summary>Where the avatar stands while nobody edits it, as in its video.</summary>
@@ -38,8 +36,8 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
         // One can leave until the editor starts, which hides the bar.
         screen.ScreenOptions.IsNavBarVisible = true;
         var area = new Area(root, StyleSheet.Light);
-        screen.MoxariInteractionRect = area.Free("WholeAvatar").Rect;
-        screen.MoxariInteractionRect.Fill(0, Beyond, 0, Beyond);
+        var whole = screen.MoxariInteractionRect = area.Free("WholeAvatar").Rect;
+        (whole.AnchorMin, whole.AnchorMax, whole.SizeDelta) = (new(0, LookFraming.From), new(1, LookFraming.From + LookFraming.Share), default);
         screen.Customizer = area.DrawerEditor("Editor");
         screen.DevButtons = LookDevButtons.Make(area, canLoad: true);
 

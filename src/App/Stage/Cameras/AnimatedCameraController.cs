@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Cameras;
+using Moxaris.Models;
 
 namespace Moxaris.Stage;
 
@@ -20,27 +21,35 @@ public sealed class AnimatedCameraController : Component, ICameraType
     /// <summary>Millimetres.</summary>
     private static readonly Vector2 sensorSize = new(25, 25);
 
+    /// <summary>The screen shows more above and below than videos do, as their sensor is as wide as either. People's part in it is smaller.</summary>
+    private const float OnScreen = LookFraming.VideoShape * VirtualScreen.Width / VirtualScreen.Height,
+        People = LookFraming.Share * OnScreen, PeopleFrom = 0.5f + (LookFraming.From - 0.5f) * OnScreen;
+
     private Camera? animatedCamera;
     private Node? eye;
     private bool hasFollowed, isOn;
 
-    /// <summary>The part of the screen that the clips' picture is fitted into. Without one it fills all of it.</summary>
+    /// <summary>The part of the screen that people get. Without one, the picture is that of the clips, with room for words below.</summary>
     public RectTransform? Viewport { get; set; }
 
+    /// <summary>Nothing else is on the screen, and people stand in its middle.</summary>
     public bool IsFullScreen { get; set; }
 
-    /// <summary>Where the viewport begins from below and how high it is, in shares of the screen.</summary>
+    /// <summary>Where people's part begins from below and how high it is, in shares of the screen.</summary>
     private (float From, float Share) Part
     {
         get
         {
-            if (IsFullScreen || !Viewport.IsAlive()) return (0, 1);
+            if (IsFullScreen) return ((1 - FocusCameraController.FreeShare) / 2, FocusCameraController.FreeShare);
+            if (!Viewport.IsAlive()) return (PeopleFrom, People);
             Span<Vector3> corners = stackalloc Vector3[4];
             Viewport.GetWorldCorners(corners);
             var from = corners[0].Y / VirtualScreen.Height;
             return (from, Math.Max(corners[1].Y / VirtualScreen.Height - from, 0.1f));
         }
     }
+
+    private VirtualCamera View => field ??= Get<VirtualCamera>()!;
 
     public void ConfigureVirtualCamera() => (View.Body, View.Aim) = (CameraBody.HardLock, CameraAim.SameAsFollowTarget);
 
@@ -55,13 +64,14 @@ public sealed class AnimatedCameraController : Component, ICameraType
         {
             if (!hasFollowed) View.Lens = View.Lens with { IsPhysical = true, SensorSize = sensorSize, GateFit = GateFit.Overscan };
             var (from, share) = Part;
-            var slope = View.Lens.SensorSize.Y / (2 * animatedCamera.FocalLength * share);
+            var scale = share / People;
+            var slope = View.Lens.SensorSize.Y / (2 * animatedCamera.FocalLength * scale);
             View.Lens = View.Lens with { FieldOfView = float.RadiansToDegrees(2 * MathF.Atan(slope)) };
             hasFollowed = true;
-            // It looks past the picture's middle. The sensor is square, and a tall screen shows more above and below it.
-            var down = (2 * from + share - 1) * slope * VirtualScreen.Height / VirtualScreen.Width;
+            // Looks past the clips' people, so that they stand in the middle of their part.
+            var down = RiseOf(from, share, slope) - RiseOf(PeopleFrom, People, slope * scale);
             eye ??= new("Eye " + Node.Name, Node.Parent);
-            eye.SetPlacement(animatedCamera.Node.Position, animatedCamera.Node.Rotation * Rotation.FromEuler(float.RadiansToDegrees(MathF.Atan(down)), 0, 0));
+            eye.SetPlacement(animatedCamera.Node.Position, animatedCamera.Node.Rotation * Rotation.FromEuler(down, 0, 0));
             View.FollowTarget = eye;
             return;
         }
@@ -69,5 +79,8 @@ public sealed class AnimatedCameraController : Component, ICameraType
         hasFollowed = false;
     }
 
-    private VirtualCamera View => field ??= Get<VirtualCamera>()!;
+    /// <summary>How many degrees the middle of a part of the screen lies above its own.</summary>
+    /// <param name="slope">From the screen's middle to its side.</param>
+    private static float RiseOf(float from, float share, float slope) =>
+        float.RadiansToDegrees(MathF.Atan((2 * from + share - 1) * slope * VirtualScreen.Height / VirtualScreen.Width));
 }

@@ -13,8 +13,9 @@ public sealed class SceneRecorderController : Component
     private const float DefaultFrameRate = 30;
 
     // Without a graphics card a large picture takes a second. How each is drawn, and the shares of the size and of the pictures in a second.
+    // Faces blur first in small pictures, so there are fewer of them before.
     private static readonly (Quality Drawing, float Size, float Pictures)[] qualities =
-        [(Quality.Full, 1, 1), (Quality.Steps[1], 1, 1), (Quality.Steps[1], 0.75f, 1), (Quality.Steps[1], 0.5f, 1), (Quality.Steps[1], 0.5f, 0.5f)];
+        [(Quality.Full, 1, 1), (Quality.Steps[1], 1, 1), (Quality.Steps[1], 1, 0.6f), (Quality.Steps[1], 0.75f, 0.6f), (Quality.Steps[1], 0.5f, 0.5f)];
 
     /// <summary>Seconds that a video takes where the processor draws.</summary>
     public const float UsualTime = 8;
@@ -50,7 +51,7 @@ public sealed class SceneRecorderController : Component
     /// <summary>Counts in place of the movement's own frame rate.</summary>
     [Authored] public float? FramerateOverride { get; set; }
 
-    /// <summary>Seconds that a recording may take. A slow machine draws with less work, then makes a smaller video, and then one of fewer pictures.</summary>
+    /// <summary>Seconds that a recording may take. A slow machine draws with less work, then makes a video of fewer pictures, and then a smaller one.</summary>
     public float Patience { get; set; } = 20;
 
     /// <summary>Ends when the video is stored.</summary>

@@ -20,8 +20,8 @@ public static class FeedCardTemplates
     private const int TagRows = 3;
     private const float ShadeHeight = 480, TopShadeHeight = 140;
 
-    /// <summary>In some movements people come so near that the tabs would stand before their faces.</summary>
-    private const float Headroom = 0.06f;
+    /// <summary>Until the video comes, people stand at the same place on the picture, which has less room around them.</summary>
+    private const float Headroom = 0.064f, Footroom = 0.377f;
 
     private static readonly Texture shade = MakeShade(0.8f, isBelow: true), topShade = MakeShade(0.28f, isBelow: false);
 
@@ -52,11 +52,12 @@ public static class FeedCardTemplates
     {
         var card = new Area(root, StyleSheet.Dark);
         card.Rect.Fill();
-        var picture = card.Free("Picture").Node.Add<RawImage>(set => (set.Fit, set.Headroom, set.IsHitTarget) = (PictureFit.Cover, Headroom, false));
+        var picture = card.Free("Picture").Node.Add<RawImage>(set =>
+            (set.Fit, set.Headroom, set.Footroom, set.IsHitTarget) = (PictureFit.Cover, Headroom, Footroom, false));
         picture.Rect.Fill();
         var video = card.Free("Video");
         video.Rect.Fill();
-        video.Node.Add<RawImage>(set => (set.Fit, set.Headroom, set.IsHitTarget) = (PictureFit.Cover, Headroom, false));
+        video.Node.Add<RawImage>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Cover, false));
         var player = video.Node.Add<VideoPlayerWidget>(set => set.IsLooping = true);
         AddShade("Shade", shade, 0, ShadeHeight);
         AddShade("TopShade", topShade, 1, TopShadeHeight);
