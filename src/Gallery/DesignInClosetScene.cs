@@ -29,8 +29,6 @@ public sealed class DesignInClosetScene : DesignerScene
         tap Panel/Cancel
         step 0.5
         tap Exit
-        step 0.5
-        tap Panel/Ok
         see Design
         """;
 

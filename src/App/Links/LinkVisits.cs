@@ -19,9 +19,16 @@ public static class LinkVisits
     /// <summary>A link leads nowhere.</summary>
     public static void SayNowhere() => PassingNotice.ShowError("This can't be opened right now.");
 
+    /// <summary>Whoever may follow them now does so by <see cref="Follow"/>.</summary>
+    public static bool AreWaiting => Links.HasActionsToFire;
+
     public static bool CanFollow =>
         ServiceManager.TryGet<IAccountService>()?.IsUserSignedIn() == true && FeatureManager.IsOn(TavrelFeatureFlags.DeepLinkService)
         && ServiceManager.TryGet<IScreenService>() is { } screens && !wayIn.Contains(screens.CurrentScreenId);
+
+    private static IDeepLinkService Links => MoxarisSceneContext.Context.DeepLinkService;
+
+    public static void Add(string? link) => Links.AddAction(link);
 
     /// <summary>Whatever goes wrong, the person stays on a screen that can be used. False when no link waited.</summary>
     public static async Task<bool> Follow()
@@ -30,7 +37,7 @@ public static class LinkVisits
         {
             // Something is being recorded or saved there.
             if (ServiceManager.TryGet<LookStage>() is { IsNeeded: true } stage) await Waits.Until(() => !stage.IsNeeded, ServiceManager.Ended);
-            return await MoxarisSceneContext.Context.DeepLinkService.FireLatestDeeplink();
+            return await Links.FireLatestDeeplink();
         }
         catch (Exception exception)
         {

@@ -53,11 +53,10 @@ internal static class LinkIntake
     /// <summary>A link that comes before somebody can follow it waits for the preload.</summary>
     public static void Take(string? link, string analyticsEvent)
     {
-        var links = MoxarisSceneContext.Context.DeepLinkService;
-        links.AddAction(link);
+        LinkVisits.Add(link);
         // Nonsense, or made for another version of the app. Some pushes have none.
-        if (!links.HasActionsToFire && !string.IsNullOrEmpty(link)) LinkVisits.SayNowhere();
-        if (!links.HasActionsToFire || !MoxarisAppManager.AppFinishInitialization || !LinkVisits.CanFollow) return;
+        if (!LinkVisits.AreWaiting && !string.IsNullOrEmpty(link)) LinkVisits.SayNowhere();
+        if (!LinkVisits.AreWaiting || !MoxarisAppManager.AppFinishInitialization || !LinkVisits.CanFollow) return;
         AnalyticsReporter.LogEvent(analyticsEvent, ("deeplink", link ?? ""));
         LinkVisits.Follow().Forget();
     }

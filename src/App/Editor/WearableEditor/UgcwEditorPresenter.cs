@@ -42,7 +42,7 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
         (region.StylesLibrary, customPattern.StyleEditorPresenter) = (stylesLibrary, style);
         (wearable.SplitEditor, region.StyleEditor) = (split, style);
         (style.PatternEditor, style.CustomPatternEditor) = (pattern, customPattern);
-        MoxarisSceneContext.Context.EventBus.Subscribe<string>(EventTypes.CustomPatternDeleted, OnPatternDeleted);
+        EventBusSingleton.EventBus.Subscribe<string>(EventTypes.CustomPatternDeleted, OnPatternDeleted);
     }
 
     public event Action? Edited;
@@ -101,7 +101,7 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
 
     public void Dispose()
     {
-        MoxarisSceneContext.Context.EventBus.Unsubscribe<string>(EventTypes.CustomPatternDeleted, OnPatternDeleted);
+        EventBusSingleton.EventBus.Unsubscribe<string>(EventTypes.CustomPatternDeleted, OnPatternDeleted);
         UnsubscribeFromView();
         foreach (var level in (IDisposable[])[WearableEditor, SplitEditor, RegionEditor,
             stylesLibrary, StyleEditor, PatternEditor, CustomPatternEditor]) level.Dispose();

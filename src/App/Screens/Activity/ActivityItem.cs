@@ -51,7 +51,7 @@ public abstract class ActivityItem : Component
     {
         ActivityClicked?.Invoke(Item?.FeedId);
         if (!CanFollow || Link is not { } link) return;
-        MoxarisSceneContext.Context.DeepLinkService.AddAction(link);
+        LinkVisits.Add(link);
         LinkVisits.Follow().Forget();
     }
 

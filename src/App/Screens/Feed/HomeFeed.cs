@@ -17,7 +17,7 @@ public sealed class HomeFeed : Component
     /// <summary>A post changed otherwise than by a tap on its card, which is to show it anew.</summary>
     public event Action<FeedElement>? PostChanged;
 
-    public DefaultFeedProvider Provider { get; } = new();
+    public DefaultFeedProvider Provider => field ??= ServiceManager.Make<DefaultFeedProvider>();
 
     public TagCatalogue? Tags { get; } = ServiceManager.TryGet<ITagsService>() is { } tags ? new(tags) : null;
 

@@ -17,7 +17,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public const string LoadFailure = "The looks could not be loaded.";
 
     private readonly PostActions actions = ServiceManager.Make<PostActions>();
-    private readonly FeedRankings rankings = new(screen);
+    private readonly FeedRankings rankings = ServiceManager.Make<FeedRankings>(screen);
 
     public ProfilePictureThumbService ProfilePictureService { get; } = new(images);
 
@@ -51,7 +51,8 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         actions.Liked += screen.DispatchLikeParticles;
         Feed.OnFeedLikeButtonClick += _ => AnalyticsReporter.LogEvent("FeedLikedEvent", ("feedType", Feed.FeedType));
         Feed.OnFeedSelected += HandleFeedSelected;
-        if (FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1)) Context.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
+        if (FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1))
+            EventBusSingleton.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         Load().Forget();
         ShowFreshActivity().Forget();
         if (HasRewards) WatchRewards(Visit).Forget();
@@ -79,7 +80,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
         rankings.End();
-        Context.EventBus.Unsubscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
+        EventBusSingleton.EventBus.Unsubscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         // A push may lead away while the question is open.
         Context.NavBarController?.Unlock();
     }

@@ -2,6 +2,7 @@ using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Engine.Motion;
 using Moxaris.OwnAvatar;
+using Moxaris.Service.DeepLink;
 using Moxaris.Stage;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
@@ -12,7 +13,7 @@ namespace Moxaris.Screens;
 
 public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenService screens, IUserUnifiedMoxari avatar, IAccountService account,
     MoxarisAppStateManager states, ISharingService sharing, IUIFlowService flows, SceneTemplateController place,
-    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, NewNftAvailabilityService newPieces) : BehaviourBase(screen)
+    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, NewNftAvailabilityService newPieces, ProfileExportManager exports) : BehaviourBase(screen)
 {
     private const float DelayBeforePopUp = 1;
 
@@ -41,7 +42,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     {
         if (flows.CurrentFlow != FlowType.None) flows.SetDefaultFlow();
         if (states.HasState(StateNames.ShowSoCutePopup)) AskWhetherToShare(Visit).Forget();
-        else if (!waitingThings.Any(states.HasState) && !MoxarisSceneContext.Context.DeepLinkService.HasActionsToFire) PresentNews(Visit).Forget();
+        else if (!waitingThings.Any(states.HasState) && !LinkVisits.AreWaiting) PresentNews(Visit).Forget();
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen)
@@ -124,7 +125,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         ProfileExports? pictures = null;
         try
         {
-            pictures = await ServiceManager.Need<ProfileExportManager>().RenderProfileExports(avatar.Avatar!, place.Scene, await account.GetUsername());
+            pictures = await exports.RenderProfileExports(avatar.Avatar!, place.Scene, await account.GetUsername());
             if (pictures == null) throw new InvalidOperationException("The avatar is gone.");
             var isSaved = await sharing.SaveToGallery(pictures);
             if (!isSaved)

@@ -101,7 +101,7 @@ public sealed class FeedViewBehaviour(
     {
         if (Subject is not FeedElement post) return;
         MoxarisSceneContext.Context.HomeFeed.Follows.Forget();
-        MoxarisSceneContext.Context.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
+        EventBusSingleton.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         screen.FeedView.SetData(post, Visit);
         screen.OnPostShown(post);
         ShowName(post).Forget();
@@ -109,7 +109,7 @@ public sealed class FeedViewBehaviour(
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
-        MoxarisSceneContext.Context.EventBus.Unsubscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
+        EventBusSingleton.EventBus.Unsubscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         screen.ThriftingWidget.HideImmediate();
         screen.FeedView.Clear();
     }

@@ -6,19 +6,17 @@ using Moxaris.WardrobeAssets;
 namespace Moxaris.UI.Behaviours;
 
 public sealed class NewItemsAvailableBehaviour(NewItemsAvailableScreen screen, IScreenService screens,
-    IUIFlowService flows, MoxarisAppStateManager states, NewNftAvailabilityService pieces)
+    IUIFlowService flows, MoxarisAppStateManager states, NewNftAvailabilityService pieces, MoxariScreenSpaceCameraController? camera = null)
     : BehaviourBase(screen)
 {
     private List<NewItemAvailableMetadata> newNftItems = [];
     private IViewableCollection<WardrobeAssetFromPresetAssetMetadata> items = null!;
 
-    private static MoxariScreenSpaceCameraController? Camera => ServiceManager.TryGet<MoxariScreenSpaceCameraController>();
-
     private NewItemAvailableMetadata Focused => newNftItems[items.GetIndexFromViewIndex(screen.CarouselLayout.FocusedViewIndex)];
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        Camera?.AlwaysUpdate = false;
+        camera?.AlwaysUpdate = false;
         newNftItems = NewItemAvailableHelper.DeserializeNewItemAvailableState(StateNames.NewNFTItems);
         // One alone would stand beside itself.
         screen.CarouselLayout.LoopsBack = newNftItems.Count > 1;
@@ -31,7 +29,7 @@ public sealed class NewItemsAvailableBehaviour(NewItemsAvailableScreen screen, I
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
-        Camera?.AlwaysUpdate = true;
+        camera?.AlwaysUpdate = true;
         screen.CarouselLayout.FocusedViewIndexChanged -= OnFocusedViewIndexChanged;
         screen.CarouselView.Collection = null;
         pieces.KeepAsKnown();

@@ -48,7 +48,6 @@ public sealed partial class NewLookBehaviour
     public async Task OnSave(bool shouldPublishLook)
     {
         if (isSavingOrDiscarding) return;
-        var stage = ServiceManager.Need<LookStage>();
         isSavingOrDiscarding = stage.IsNeeded = true;
         var left = Visit;
         var (isStored, problem) = (false, (string?)null);
@@ -151,7 +150,6 @@ public sealed partial class NewLookBehaviour
     private async Task<byte[]?> TakeVideo(CancellationToken left)
     {
         if (left.IsCancellationRequested) return null;
-        var recorder = ServiceManager.Need<SceneRecorderController>();
         SceneRecorderController.ResetVideo();
         // The one of the look before must not pass for this one's.
         VideoHandler.DeleteVideoInLibrary(TemporaryVideo);

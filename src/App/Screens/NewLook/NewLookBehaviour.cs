@@ -19,7 +19,8 @@ namespace Moxaris.Screens;
 public sealed partial class NewLookBehaviour(
     NewLookScreen screen, IScreenService screens, MoxarisAppStateManager states, IAvatarService avatars, ILooksService looks,
     IUserOutfitUiDataProvider clothes, IUserUnifiedMoxari ownAvatar, IAccountService account, IWearableService wearables,
-    IUgcWearableDefinitionService designs, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, IFeedService posts) : BehaviourBase(screen)
+    IUgcWearableDefinitionService designs, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, IFeedService posts,
+    LookStage stage, SceneRecorderController recorder) : BehaviourBase(screen)
 {
     private const string Transaction = "create_new_look";
 
@@ -63,7 +64,7 @@ public sealed partial class NewLookBehaviour(
         CustomizationContext.CurrentCustomizableWearable.GivenUp -= ReturnToCloset;
         screen.Customizer.EditFinished -= GoOnWithLook;
         // Links lead away from an open editor, too, and even while a video is made.
-        if (isSavingOrDiscarding) ServiceManager.TryGet<SceneRecorderController>()?.CancelRecording();
+        if (isSavingOrDiscarding) recorder.CancelRecording();
         if (screen.Customizer.IsEditing) StopEditing().Forget();
         MoxarisSceneContext.Context.ReleaseBars();
         // Also one that is still on its way.

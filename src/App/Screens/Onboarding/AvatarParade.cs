@@ -19,12 +19,14 @@ internal sealed class AvatarParade
 
     private readonly Node stage = PlainPerformer.Make("Parade", StyleSheet.Light.Background).Node;
     private readonly Dictionary<int, IEditableMoxari> avatars = [];
+    private readonly IAssetsService assets;
     private int shown;
 
     /// <param name="view">The part of the screen that they fill.</param>
-    public AvatarParade(int count, RectTransform view)
+    public AvatarParade(int count, RectTransform view, IAssetsService assets, VirtualCameraController<MoxarisVirtualCameraCatalog>? cameras = null)
     {
-        ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.UpdateViewportInFocusCameras(view);
+        this.assets = assets;
+        cameras?.UpdateViewportInFocusCameras(view);
         stage.IsActive = true;
         Load(count).Forget();
     }
@@ -69,7 +71,7 @@ internal sealed class AvatarParade
 
     private async Task MoveAsync(IEditableMoxari avatar, string movement)
     {
-        var clip = await ServiceManager.Need<IAssetsService>().LoadAssetAsync<AnimationClip>(movement);
+        var clip = await assets.LoadAssetAsync<AnimationClip>(movement);
         avatar.Disposed += () => clip.Dispose();
         if (avatar.IsDisposed) clip.Dispose();
         else if (clip.Item != null) avatar.Animator!.Controller = AnimatorController.Of(clip.Item);

@@ -81,7 +81,7 @@ public abstract class OnboardingSlidesScreen : TavrelScreen<OnboardingBehaviour>
         Logic.CheckInternetConnection().Forget();
         _tutorialSlider.ResetSlider();
         (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (true, false);
-        Parade = new(_tutorialSlider.SlidesCount, AvatarView);
+        Parade = ServiceManager.Make<AvatarParade>(AvatarView, _tutorialSlider.SlidesCount);
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)

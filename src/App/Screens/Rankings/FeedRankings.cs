@@ -12,8 +12,11 @@ using Moxaris.UI.Screens;
 
 namespace Moxaris.SocialFeeds;
 
-/// <summary>The rankings over the home feed: they slide in from the right, and the feed rests meanwhile.</summary>
-public sealed class FeedRankings(SocialFeedsScreen screen)
+/// <summary>
+/// The rankings over the home feed: they slide in from the right, and the feed rests meanwhile. Without tags nobody can open them.
+/// </summary>
+public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManager states, IAccountService account, IConsumerGQLService profiles,
+    ImageLoader images, ITagsService? tags = null, ILeaderboardService? leaderboards = null, GestureTracker? gestures = null)
 {
     public const int RateTab = 0, RankingsTab = 1;
 
@@ -26,21 +29,16 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
     /// <summary>Whose profile was opened from the rankings: whoever comes back from it finds them as they were.</summary>
     public (TagData Tag, string UserId)? ChosenPerson { get; set; }
 
-    private static GestureTracker? Gestures => ServiceManager.TryGet<GestureTracker>();
-
     private LeaderboardWidget Panel => screen.LeaderboardWidget;
 
     public void Begin(CancellationToken visit)
     {
-        if (Gestures != null) Gestures.GestureAction += OnGesture;
+        gestures?.GestureAction += OnGesture;
         Panel.UserSelected += user => GoTo(user).Forget();
         this.visit = visit;
     }
 
-    public void End()
-    {
-        if (Gestures != null) Gestures.GestureAction -= OnGesture;
-    }
+    public void End() => gestures?.GestureAction -= OnGesture;
 
     public async Task Open()
     {
@@ -55,7 +53,6 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
     {
         ShowPanel();
         Panel.RectTransform.AnchoredPosition = default;
-        var states = ServiceManager.Need<MoxarisAppStateManager>();
         if (states.GetState<TagData>(StateNames.LeaderboardTagSelected) is { } tag) Panel.LoadLeaderboardForTag(tag).Forget();
         else if (ChosenPerson is { } person) Panel.LoadLeaderboardForTag(person.Tag, person.UserId).Forget();
         states.RemoveState(StateNames.LeaderboardTagSelected);
@@ -75,13 +72,13 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
 
     private async Task GoTo(string userId)
     {
-        if (await ServiceManager.Need<IConsumerGQLService>().GetUserProfile("", userId) is not { } profile)
+        if (await profiles.GetUserProfile("", userId) is not { } profile)
         {
             LinkVisits.SayNowhere();
             return;
         }
         ChosenPerson = Panel.Current is { } tag ? (tag, userId) : null;
-        await UserProfileTransitioner.GoToProfile(ServiceManager.TryGet<IAccountService>()?.Username == profile.prefUsername, profile.prefUsername, userId);
+        await UserProfileTransitioner.GoToProfile(account.Username == profile.prefUsername, profile.prefUsername, userId);
     }
 
     private void ShowPanel()
@@ -94,8 +91,7 @@ public sealed class FeedRankings(SocialFeedsScreen screen)
         Panel.RectTransform.KillTweens();
         if (isFilled) return;
         isFilled = true;
-        Panel.Initialize(ServiceManager.Need<IAccountService>(), ServiceManager.Need<ITagsService>(), ServiceManager.Need<ILeaderboardService>(),
-            new ProfilePictureThumbService(ServiceManager.Need<ImageLoader>()), visit).Forget();
+        Panel.Initialize(account, tags!, leaderboards!, new ProfilePictureThumbService(images), visit).Forget();
     }
 
     private void OnGesture(string name, List<float>? values)

@@ -34,8 +34,8 @@ public sealed class UseYourMoxariScreen : TavrelScreen<UseYourMoxariBehavior>, I
     }
 }
 
-public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenService screens, IUserUnifiedMoxari avatar, ISharingService sharing)
-    : BehaviourBase(screen)
+public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenService screens, IUserUnifiedMoxari avatar,
+    ISharingService sharing, ProfileExportManager exports) : BehaviourBase(screen)
 {
     private ProfileExports? renderedImages;
     private int opening;
@@ -66,7 +66,7 @@ public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenSer
         var pictures = await Reported.OrDefault(async () =>
         {
             await avatar.WaitUntilLoadedAsync();
-            return mine == opening ? await ServiceManager.Need<ProfileExportManager>().RenderProfileExports(avatar.Avatar!) : null;
+            return mine == opening ? await exports.RenderProfileExports(avatar.Avatar!) : null;
         });
         if (mine != opening)
         {

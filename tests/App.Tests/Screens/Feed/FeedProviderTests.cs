@@ -17,14 +17,13 @@ public class FeedProviderTests : AppTest
         // Not earlier: the data folder of the test must be there.
         states = new();
         ServiceManager.RegisterSelf(states);
-        MoxarisSceneContext.Context.RegisterFeedService(service);
     }
 
     [Fact]
     public void Each_post_comes_once_and_newer_ones_follow_behind_the_last()
     {
         service.Newest = 12;
-        var provider = new DefaultFeedProvider();
+        var provider = new DefaultFeedProvider(states, service);
         Assert.Equal("12 11 10 9 8 | 7 6 5 4 3 | 2 1", Pages(provider, 0, 3));
         Assert.Equal("", Pages(provider, 3, 1));
         service.Newest = 15;
@@ -39,7 +38,7 @@ public class FeedProviderTests : AppTest
         service.Newest = 20;
         service.WithoutVideo = [19, 18];
         states.SetPermanentState(StateNames.BlockedFeeds, new HashSet<string> { "17" });
-        Assert.Equal("20 16 15 14 13 12 11", Pages(new DefaultFeedProvider(), 0, 1));
+        Assert.Equal("20 16 15 14 13 12 11", Pages(new DefaultFeedProvider(states, service), 0, 1));
     }
 
     [Fact]
@@ -47,7 +46,7 @@ public class FeedProviderTests : AppTest
     {
         service.Newest = 20;
         states.SetPermanentState(StateNames.BlockedFeeds, Enumerable.Range(16, 5).Concat(Enumerable.Range(6, 5)).Select(number => $"{number}").ToHashSet());
-        Assert.Equal("15 14 13 12 11 | 5 4 3 2 1 | ", Pages(new DefaultFeedProvider(), 0, 3));
+        Assert.Equal("15 14 13 12 11 | 5 4 3 2 1 | ", Pages(new DefaultFeedProvider(states, service), 0, 3));
     }
 
     [Fact]
@@ -56,7 +55,7 @@ public class FeedProviderTests : AppTest
         service.Newest = 3;
         var answer = new TaskCompletionSource<bool>();
         TappedSwitches.Tapped(Following.Thing + "ana", isOn: true, () => answer.Task, () => { }).Forget();
-        var posts = new DefaultFeedProvider().GetFeedElements(0, 5, getNewestFeedsForTheFirstPage: false, FeedTypes.Following);
+        var posts = new DefaultFeedProvider(states, service).GetFeedElements(0, 5, getNewestFeedsForTheFirstPage: false, FeedTypes.Following);
         Step();
         service.Newest = 4;
         answer.SetResult(true);
@@ -68,7 +67,7 @@ public class FeedProviderTests : AppTest
     {
         service.Newest = 10_000;
         var before = GC.GetTotalMemory(forceFullCollection: true);
-        var posts = new FeedPosts(new DefaultFeedProvider(), FeedTypes.Recent, 5);
+        var posts = new FeedPosts(new DefaultFeedProvider(states, service), FeedTypes.Recent, 5);
         while (!posts.IsAtEnd) Run(posts.LoadLater());
         Assert.Equal(Enumerable.Range(1, 10_000).Reverse(), Enumerable.Range(0, posts.Count).Select(i => int.Parse(posts[i].Id!)));
         Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, 30 << 20, 100 << 20);
@@ -78,7 +77,7 @@ public class FeedProviderTests : AppTest
     public void A_lonely_post_joins_the_page_before_it()
     {
         service.Newest = 6;
-        var provider = new DefaultFeedProvider();
+        var provider = new DefaultFeedProvider(states, service);
         Assert.Equal("6 5 4 3 2 | 1", Pages(provider, 0, 2));
         Assert.Equal("6 5 4 3 2 1", Pages(provider, 0, 1));
     }
@@ -90,7 +89,7 @@ public class FeedProviderTests : AppTest
     public void A_few_new_posts_go_in_front_when_they_make_a_page(int count, string merged, string first)
     {
         service.Newest = 10;
-        var provider = new DefaultFeedProvider();
+        var provider = new DefaultFeedProvider(states, service);
         Pages(provider, 0, 1);
         service.Newest += count;
         Assert.Equal(merged, Join(Run(provider.GetFeedElements(0, 5, getNewestFeedsForTheFirstPage: true, FeedTypes.Recent))));
@@ -103,7 +102,7 @@ public class FeedProviderTests : AppTest
     public void A_cleared_feed_comes_back_when_nothing_can_be_loaded_in_its_place()
     {
         service.Newest = 10;
-        var provider = new DefaultFeedProvider();
+        var provider = new DefaultFeedProvider(states, service);
         Pages(provider, 0, 2);
         provider.ClearCache();
         service.HasFailed = true;
@@ -117,7 +116,7 @@ public class FeedProviderTests : AppTest
     {
         service.Newest = 10;
         service.Delay = 0.1f;
-        var provider = new DefaultFeedProvider();
+        var provider = new DefaultFeedProvider(states, service);
         var both = Task.WhenAll(provider.GetFeedElements(0, 5, false, FeedTypes.Recent), provider.GetFeedElements(0, 5, false, FeedTypes.Recent));
         Assert.All(Run(both), page => Assert.Equal("10 9 8 7 6", Join(page)));
         Assert.Equal(1, service.Requests);

@@ -74,7 +74,7 @@ public sealed class CustomPatternView : PatternIdView
         {
             if (index == 0) OnCustomPatternEditRequest?.Invoke(id);
             else if (index == 1) DuplicateAsync(id).Forget();
-            else if (index == 2) MoxarisSceneContext.Context.EventBus.Fire(EventTypes.DeleteCustomPattern, id);
+            else if (index == 2) EventBusSingleton.EventBus.Fire(EventTypes.DeleteCustomPattern, id);
         });
     }
 
@@ -92,7 +92,7 @@ public sealed class CustomPatternView : PatternIdView
             return;
         }
         var isWanted = !binding.IsCancellationRequested;
-        MoxarisSceneContext.Context.EventBus.Fire(EventTypes.ReloadCustomPatterns);
+        EventBusSingleton.EventBus.Fire(EventTypes.ReloadCustomPatterns);
         if (isWanted) OnCustomPatternEditRequest?.Invoke(copyId);
     }
 }

@@ -72,7 +72,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
             };
             _editPanel.NewClicked += () => ImportAsync().Forget();
             _grantPermission.OnOkButtonClicked.Add(MobileGalleryManager.OpenSettings);
-            var events = MoxarisSceneContext.Context.EventBus;
+            var events = EventBusSingleton.EventBus;
             events.Subscribe(EventTypes.ReloadCustomPatterns, OnPatternAdded);
             events.Subscribe<string>(EventTypes.DeleteCustomPattern, OnDeleteRequested);
         }
@@ -84,7 +84,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
         base.OnReleased();
         loads++;
         if (sticky == null) return;
-        var events = MoxarisSceneContext.Context.EventBus;
+        var events = EventBusSingleton.EventBus;
         events.Unsubscribe(EventTypes.ReloadCustomPatterns, OnPatternAdded);
         events.Unsubscribe<string>(EventTypes.DeleteCustomPattern, OnDeleteRequested);
     }
@@ -172,7 +172,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     {
         if (IsDestroyed) return;
         Tell("Pattern deleted");
-        MoxarisSceneContext.Context.EventBus.Fire(EventTypes.CustomPatternDeleted, id);
+        EventBusSingleton.EventBus.Fire(EventTypes.CustomPatternDeleted, id);
         LoadOwnAsync().Forget();
     }
 

@@ -24,13 +24,18 @@ public sealed class DefaultFeedProvider : IFeedProvider
     /// <summary>Those during the running fetch.</summary>
     private readonly List<(string? Id, Action<FeedElement> Change)> changes = [];
 
-    public DefaultFeedProvider() => ForgetOldViews();
+    private readonly MoxarisAppStateManager states;
+    private readonly IFeedService service;
+
+    public DefaultFeedProvider(MoxarisAppStateManager states, IFeedService service)
+    {
+        (this.states, this.service) = (states, service);
+        ForgetOldViews();
+    }
 
     public string LastCursorPosition => cache.Cursor;
 
     public bool HasFailed { get; private set; }
-
-    private static MoxarisAppStateManager States => ServiceManager.Need<MoxarisAppStateManager>();
 
     private static bool FiltersTrending => FeatureManager.IsOn(TavrelFeatureFlags.TrendingFiltering);
 
@@ -88,8 +93,7 @@ public sealed class DefaultFeedProvider : IFeedProvider
         changes.Clear();
         while (page.Count < poolSize)
         {
-            var (feeds, next) = ServiceManager.TryGet<IFeedService>() is { } service
-                ? await service.GetFeedsAsync(pages.Type, poolSize, pages.Cursor.Length > 0 ? pages.Cursor : null, null) : default;
+            var (feeds, next) = await service.GetFeedsAsync(pages.Type, poolSize, pages.Cursor.Length > 0 ? pages.Cursor : null, null);
             HasFailed = feeds == null;
             var shown = FilterItems(feeds, pages);
             if (feeds is not { Count: > 0 }) break;
@@ -121,7 +125,7 @@ public sealed class DefaultFeedProvider : IFeedProvider
         return [.. newest];
     }
 
-    private static List<FeedData> FilterItems(List<FeedData>? feeds, Pages pages)
+    private List<FeedData> FilterItems(List<FeedData>? feeds, Pages pages)
     {
         if (feeds is not { Count: > 0 })
         {
@@ -131,10 +135,10 @@ public sealed class DefaultFeedProvider : IFeedProvider
         var shown = feeds.Where(feed => !string.IsNullOrEmpty(feed.Look.VideoUrl) && !string.IsNullOrEmpty(feed.Look.Id) && feed.FeedId != null);
         var blocked = new BlockedPeople();
         shown = shown.Where(feed => !blocked.Include(feed.CreatorId, feed.CreatorPreferredUsername));
-        if (States.GetState<HashSet<string>>(StateNames.BlockedFeeds) is { } reported) shown = shown.Where(feed => !reported.Contains(feed.FeedId!));
+        if (states.GetState<HashSet<string>>(StateNames.BlockedFeeds) is { } reported) shown = shown.Where(feed => !reported.Contains(feed.FeedId!));
         var left = shown.ToList();
         if (pages.Type != FeedTypes.Trending || !FiltersTrending
-            || States.GetState<Dictionary<long, string>>(StateNames.ViewedTrendingFeeds) is not { } views) return left;
+            || states.GetState<Dictionary<long, string>>(StateNames.ViewedTrendingFeeds) is not { } views) return left;
         var unseen = left.FindAll(feed => !views.ContainsValue(feed.FeedId!));
         // Who has seen all of them doesn't begin with an empty screen.
         return unseen.Count == 0 && pages.List.Count == 0 ? left : unseen;
@@ -153,11 +157,11 @@ public sealed class DefaultFeedProvider : IFeedProvider
         }
     }
 
-    private static void ForgetOldViews()
+    private void ForgetOldViews()
     {
-        if (!FiltersTrending || States.GetState<Dictionary<long, string>>(StateNames.ViewedTrendingFeeds) is not { } views) return;
+        if (!FiltersTrending || states.GetState<Dictionary<long, string>>(StateNames.ViewedTrendingFeeds) is not { } views) return;
         var oldest = DateTimeOffset.UtcNow.Subtract(trendingFeedsStorePeriod).ToUnixTimeMilliseconds();
-        States.SetPermanentState(StateNames.ViewedTrendingFeeds, views.Where(view => view.Key >= oldest).ToDictionary());
+        states.SetPermanentState(StateNames.ViewedTrendingFeeds, views.Where(view => view.Key >= oldest).ToDictionary());
     }
 
     private sealed class Pages(string type)
