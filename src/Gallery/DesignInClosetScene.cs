@@ -1,3 +1,4 @@
+using Moxaris.Closet;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.DI;
 using Moxaris.Customization.Designer;
@@ -35,6 +36,7 @@ public sealed class DesignInClosetScene : DesignerScene
     protected override Task BeginAsync(Customizer editor, UnifiedMoxariController avatar)
     {
         ServiceManager.RegisterSelf<IAssetUiDataProvider<UgcTemplateOutfitAssetUiData>>(ServiceManager.Make<UgcTemplateOutfitAssetUiDataProvider>());
-        return editor.StartCustomization(Graph("Closet", null, WearableDesigner.MakeNode(new MyClosetUgcRootCustomizationController())));
+        ServiceManager.RegisterSelf<IWearableService>(ServiceManager.Make<LocalWearableService>());
+        return editor.StartCustomization(Graph("Closet", null, WearableDesigner.MakeNode(New<MyClosetUgcRootCustomizationController>())));
     }
 }

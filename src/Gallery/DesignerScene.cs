@@ -128,13 +128,15 @@ public class DesignerScene : GalleryScene
         var assets = ServiceManager.Need<IAssetsService>();
         var patterns = new UgcPatternsProvider(ServiceManager.Need<ICustomPatternService>(), StyleTextures.Patterns(assets));
         ServiceManager.RegisterSelf(patterns);
+        var pictures = new ProjectedTexturesProvider(new PicturePlacementScene.KeptPictures());
+        ServiceManager.RegisterSelf(pictures);
         ServiceManager.RegisterSelf(new SurfaceTextureIconRenderer());
         ServiceManager.RegisterSelf(new StyleThumbnailRenderer(StyleTextures.Materials(assets), patterns));
         ServiceManager.RegisterSelf<IUgcTemplateDataService>(new UgcTemplateDataService(assets));
         ServiceManager.RegisterSelf<IAssetLoader<UgcTemplateAsset>>(ServiceManager.Make<UgcTemplateLoader>());
         ServiceManager.RegisterSelf<IAssetLoader<UgcElementAsset>>(ServiceManager.Make<UgcElementLoader>());
         ServiceManager.RegisterSelf<IPluroMaterialBuilder>(new PluroMaterialBuilder(ServiceManager.Need<IAssetLoader<UgcElementAsset>>(),
-            StyleTextures.Materials(assets), patterns, null));
+            StyleTextures.Materials(assets), patterns, pictures));
         ServiceManager.RegisterSelf<IStyleAssetsService>(ServiceManager.Make<StyleAssetsService>());
         ServiceManager.RegisterSelf<ITemplateService>(ServiceManager.Make<TemplateService>());
         ServiceManager.RegisterSelf<IWearableRenderer>(ServiceManager.Make<WearableRenderer>());

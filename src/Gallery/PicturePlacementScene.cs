@@ -54,8 +54,7 @@ public sealed class PicturePlacementScene : GalleryScene
 
     private sealed class Studio(Customizer editor, DesignRow templateRow, DesignRow pictureRow)
     {
-        private readonly NavigationNode step = Page("Picture", "sticker", new UgcImagePlacementCustomizationController(), 112)
-            .Offering(ActionBarFlags.Undo | ActionBarFlags.Redo | ActionBarFlags.Submit | ActionBarFlags.Exit);
+        private NavigationNode step = null!;
         private DefaultWearableCreator designs = null!;
         private (string Id, string? Subcategory, Texture? Icon)[] templates = [];
         private (string Id, Texture? Icon)[] pictures = [];
@@ -76,6 +75,8 @@ public sealed class PicturePlacementScene : GalleryScene
             // The hint would lie below the rows.
             states.SetPermanentState("hasSeenImagePlacementHint", true);
             ServiceManager.RegisterSelf(states);
+            step = Page("Picture", "sticker", New<UgcImagePlacementCustomizationController>(), 112)
+                .Offering(ActionBarFlags.Undo | ActionBarFlags.Redo | ActionBarFlags.Submit | ActionBarFlags.Exit);
             ServiceManager.RegisterSelf<IAssetLoader<UgcTemplateAsset>>(templateLoader);
             ServiceManager.RegisterSelf<IAssetLoader<UgcElementAsset>>(elements);
             // Nobody asks what else can be chosen.
@@ -126,7 +127,7 @@ public sealed class PicturePlacementScene : GalleryScene
     }
 
     /// <summary>Stores pictures as long as the scene is there.</summary>
-    private sealed class KeptPictures : IProjectedTextureService
+    internal sealed class KeptPictures : IProjectedTextureService
     {
         private readonly Dictionary<string, Texture> pictures = [];
 

@@ -96,7 +96,8 @@ public sealed class DynamicDevToolsScreen : TavrelScreen<DynamicDevToolsBehaviou
 }
 
 /// <summary>Brings what is changed in the menu into the running app, and keeps it.</summary>
-public sealed class DynamicDevToolsBehaviour(DynamicDevToolsScreen screen, IScreenService screens, MoxarisAppStateManager states) : BehaviourBase(screen)
+public sealed class DynamicDevToolsBehaviour(DynamicDevToolsScreen screen, IScreenService screens, MoxarisAppStateManager states,
+    WardrobeAssetManager wardrobe, HapticsController haptics) : BehaviourBase(screen)
 {
     /// <summary>After that the page can be used again, whatever is still to come.</summary>
     private const float Patience = 8;
@@ -171,7 +172,7 @@ public sealed class DynamicDevToolsBehaviour(DynamicDevToolsScreen screen, IScre
     public void SetHapticsProfileValue()
     {
         var profile = (int)State.Menu!.HapticsTypes;
-        if (profile >= 0 && profile < screen.HapticsProfiles.Length && ServiceManager.TryGet<HapticsController>() is { } haptics)
+        if (profile >= 0 && profile < screen.HapticsProfiles.Length)
             haptics.Profile = screen.HapticsProfiles[profile];
     }
 
@@ -183,7 +184,7 @@ public sealed class DynamicDevToolsBehaviour(DynamicDevToolsScreen screen, IScre
         WardrobeAssetSourceUtils.SetWardrobeSource(prevWardrobeSource);
         Operate(nameof(DeveloperMenu.WardrobeSource), async () =>
         {
-            await ServiceManager.Need<WardrobeAssetManager>().LoadWardrobeAsync();
+            await wardrobe.LoadWardrobeAsync();
             screen.Close();
             await screens.TransitionTo<AvatarScreen>(TransitionType.None, leaving: TransitionType.SlideUp);
         }).Forget();

@@ -86,13 +86,14 @@ public sealed class InAppNotificationService : IInAppNotificationService
     private PriorityQueue<INotification> queue = new(isMinPriorityQueue: false);
 
     /// <param name="account">Tells whom messages are for. Without accounts, nobody in particular.</param>
-    public InAppNotificationService(MoxarisAppStateManager states, IAccountService? account = null)
+    /// <param name="popups">Show them.</param>
+    public InAppNotificationService(MoxarisAppStateManager states, IAccountService? account = null, IPopupSystem? popups = null)
     {
         this.states = states;
         // They were written to the former user.
         if (account != null) account.UserChanged += () => queue = new(isMinPriorityQueue: false);
         notificationProcessors.Add(nameof(BrazeInAppNotificationsProcessor),
-            new BrazeInAppNotificationsProcessor(this, states, account) { Priority = BrazePriority });
+            new BrazeInAppNotificationsProcessor(this, states, account, popups) { Priority = BrazePriority });
     }
 
     public bool IsNotificationsEnabled { get; set; } = true;
@@ -139,11 +140,13 @@ public sealed class BrazeInAppNotificationsProcessor : IInAppNotificationProcess
 {
     private readonly IInAppNotificationService inAppNotificationService;
     private readonly IAccountService? account;
+    private readonly IPopupSystem? popups;
     private bool userIdSet;
 
-    public BrazeInAppNotificationsProcessor(IInAppNotificationService inAppNotificationService, MoxarisAppStateManager states, IAccountService? account)
+    public BrazeInAppNotificationsProcessor(
+        IInAppNotificationService inAppNotificationService, MoxarisAppStateManager states, IAccountService? account, IPopupSystem? popups)
     {
-        (this.inAppNotificationService, this.account) = (inAppNotificationService, account);
+        (this.inAppNotificationService, this.account, this.popups) = (inAppNotificationService, account, popups);
         if (account != null) account.UserChanged += () => userIdSet = false;
         if (states.HasState(NotificationStateNames.AreNotificationsEnabled))
             TurnOnOffNotifications(states.GetState<bool>(NotificationStateNames.AreNotificationsEnabled));
@@ -167,7 +170,6 @@ public sealed class BrazeInAppNotificationsProcessor : IInAppNotificationProcess
     {
         if (notification is not InAppNotificationMessage<string> { Message: { } text }) return;
         var message = JObject.Parse(text);
-        var popups = ServiceManager.TryGet<IPopupSystem>();
         if (popups?.GetPersistentConfigByType(PopupType.Notification) is not { } look) return;
         popups.Show(new PopupConfig(look.PopupLayout, (string?)message["title"] ?? look.Header,
             (string?)message["text"] ?? "", null, look.ButtonLabels, false));

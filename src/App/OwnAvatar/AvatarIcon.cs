@@ -4,7 +4,7 @@ using Moxaris.UI.Bars;
 namespace Moxaris.OwnAvatar;
 
 /// <summary>The face of the user's avatar as it was last saved, as small as buttons show it.</summary>
-public sealed class AvatarIcon(IUserUnifiedMoxari avatar) : IAvatarIconSource, IDisposable
+public sealed class AvatarIcon(IUserUnifiedMoxari avatar, ProfileExportManager exports) : IAvatarIconSource, IDisposable
 {
     private const int Size = 120;
 
@@ -22,7 +22,7 @@ public sealed class AvatarIcon(IUserUnifiedMoxari avatar) : IAvatarIconSource, I
         var isDone = false;
         try
         {
-            using var face = await ServiceManager.Need<ProfileExportManager>().RenderIcon(loaded);
+            using var face = await exports.RenderIcon(loaded);
             if (face.Item == null) return;
             Dispose();
             picture = TextureUtils.DuplicateTexture(face.Item, Size, Size);

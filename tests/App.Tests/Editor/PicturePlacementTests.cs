@@ -48,7 +48,7 @@ public sealed class PicturePlacementTests : ContentTest, IProjectedTextureServic
         Run(CustomizationContext.PreviewWearableRender!.ApplyWearableAsync(Design.Wearable));
         CustomizationContext.CurrentSelectedImagePlacementAssetId = "decal-0001-bloom";
         editor = new();
-        step = Page("Picture", "sticker", new UgcImagePlacementCustomizationController(), 112);
+        step = Page("Picture", "sticker", New<UgcImagePlacementCustomizationController>(), 112);
         step.isStackable = true;
         Run(editor.Customizer.StartCustomization(Graph("Design", null, step)));
         Step(30);

@@ -17,12 +17,14 @@ public sealed class StyleAssetsService : IStyleAssetsService
     private readonly IAvatarImageLibraryAssetMetadataProvider pictures;
     private readonly IAvatarMaterialAssetMetadataProvider materials;
     private readonly SurfaceTextureIconRenderer icons;
+    private readonly IAccountService? account;
     private readonly LibraryOfTheMoment materialIds, patternIds;
 
     public StyleAssetsService(IAssetsService assets, IAvatarImageLibraryAssetMetadataProvider pictures, IAvatarMaterialAssetMetadataProvider materials,
-        UgcPatternsProvider patterns, SurfaceTextureIconRenderer icons)
+        UgcPatternsProvider patterns, SurfaceTextureIconRenderer icons, IAccountService? account = null)
     {
         (this.assets, this.pictures, this.materials, this.icons) = (assets, pictures, materials, icons);
+        this.account = account;
         (MaterialsProvider, PatternsProvider) = (StyleTextures.Materials(assets), patterns);
         (materialIds, patternIds) = (new(LoadMaterialsAsync), new(LoadPatternsAsync));
         _ = RefreshAsync();
@@ -67,8 +69,7 @@ public sealed class StyleAssetsService : IStyleAssetsService
     }
 
     /// <summary>The records are read in the user's name. Without accounts, as in the gallery, nobody has to be there.</summary>
-    private static Task WaitForUserAsync() =>
-        ServiceManager.TryGet<IAccountService>()?.UntilSignedIn() ?? Task.CompletedTask;
+    private Task WaitForUserAsync() => account?.UntilSignedIn() ?? Task.CompletedTask;
 
     private static InvalidOperationException Missing(string library)
     {

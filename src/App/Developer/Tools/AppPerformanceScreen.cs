@@ -57,7 +57,8 @@ public sealed class PerformanceStat : Component
         (labelText.Content, valueText.Content) = (label, string.Format(CultureInfo.InvariantCulture, "{0:0.000} s", seconds));
 }
 
-public sealed partial class AppPerformanceBehaviour(AppPerformanceScreen screen, IScreenService screens, AppPerformanceStats stats) : BehaviourBase(screen)
+public sealed partial class AppPerformanceBehaviour(AppPerformanceScreen screen, IScreenService screens, AppPerformanceStats stats,
+    DevToolsButtonController? menu = null) : BehaviourBase(screen)
 {
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
@@ -84,7 +85,7 @@ public sealed partial class AppPerformanceBehaviour(AppPerformanceScreen screen,
     public async Task Back()
     {
         await screens.GoBack(TransitionType.None, TransitionType.SlideRight);
-        ServiceManager.TryGet<DevToolsButtonController>()?.OpenDevTools();
+        menu?.OpenDevTools();
     }
 
     [GeneratedRegex("([^ >])([A-Z])")]

@@ -18,23 +18,23 @@ public static class WearableDesigner
     /// <param name="root">Where a visit begins and ends.</param>
     public static NavigationNode MakeNode(CustomizationControllerBase root)
     {
-        var style = Step("Style", "palette", new UgcStyleCustomizationController(), Styles, Usual | ActionBarFlags.Submit)
+        var style = Step("Style", "palette", New<UgcStyleCustomizationController>(), Styles, Usual | ActionBarFlags.Submit)
             .Leading(toEdit: new UgcStyleCustomizationOptionEvaluationNode()
                 .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsPattern),
-                    Step("Pattern", "blur_on", new PatternCustomizationController(), Pattern,
+                    Step("Pattern", "blur_on", New<PatternCustomizationController>(), Pattern,
                         ActionBarFlags.Submit | ActionBarFlags.Exit | ActionBarFlags.ResetAll))
                 .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsColor),
                     Step("Color", "palette", new UgcStyleColorPickerCustomizationController(), Colors, ActionBarFlags.Submit).WithoutPlaces()));
-        var picture = Step("Picture", "photo_library", new UgcImagePlacementCustomizationController(),
+        var picture = Step("Picture", "photo_library", New<UgcImagePlacementCustomizationController>(),
             Picture, History | ActionBarFlags.Submit | ActionBarFlags.Exit).WithoutPlaces();
-        var regionsStep = new UgcRegionsCustomizationController();
+        var regionsStep = New<UgcRegionsCustomizationController>();
         var design = Editor("Design", "apparel", root);
         // The way back ends at the first step.
         design.isStackable = false;
         return design.Leading(toEdit: new UgcTypeEvaluationNode()
             .To(nameof(UgcTypeEvaluationNode.IsBasic), Regions(Usual))
             .To(nameof(UgcTypeEvaluationNode.IsGenerative), Step("Dice", "casino", new UgcRandomizerCustomizationController(), Dice, Usual).Leading(
-                toEdit: Step("Pieces", "apparel", new UgcSplitsCustomizationController(), Pieces, Usual | ActionBarFlags.Submit).Leading(
+                toEdit: Step("Pieces", "apparel", New<UgcSplitsCustomizationController>(), Pieces, Usual | ActionBarFlags.Submit).Leading(
                     toEdit: Regions(Usual | ActionBarFlags.Submit)))));
 
         // As the first step there is nothing to go back to.

@@ -11,17 +11,14 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>Whole figures, of one kind of body at a time. What was looked at last is there again the next time.</summary>
-public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetCustomizationController.BodyPresetData>(
+public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetCustomizationController.BodyPresetData>(new Figures(),
     new("BodyTypeCustomization", "BodyTypeCustomizationStarted", "BodyTypeCustomizationStopped"), camera: null)
 {
     // In the order of the buttons.
     private static readonly MxSkelPresetGender[] filters = [MxSkelPresetGender.Female, MxSkelPresetGender.Androgynous, MxSkelPresetGender.Male];
 
-    private readonly Figures figures = new();
     private MxSkelPresetGender currentFilter = MxSkelPresetGender.Female;
     private MultiRadio? genderFilterRadio;
-
-    protected override IAssetUiDataProvider<BodyPresetData> Provider => figures;
 
     protected override string Category => currentFilter.ToString();
 

@@ -6,6 +6,7 @@ using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Looks.Customization.Commands;
 using Moxaris.MakeupPresets;
 using Moxaris.Stage;
+using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.ColorPresets;
 
 namespace Moxaris.Customization.PluroEditor;
@@ -13,8 +14,9 @@ namespace Moxaris.Customization.PluroEditor;
 /// <summary>Ready-made colours of one thing.</summary>
 /// <param name="subcategory">A <see cref="MakeupPresetCategory"/> or <see cref="ColorPresetCategory"/>, by its name.</param>
 /// <param name="isSecond">Shown in the second picker, beside what has the colour.</param>
-public sealed class ColorPresetCustomizationController(ColorMainTypes mainType, string subcategory, MoxarisVirtualCameraCatalog camera, bool isSecond = false)
-    : PickerStep<ColorPresetUiData>(new("ColorPresetCustomization", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"), camera)
+public sealed class ColorPresetCustomizationController(IAssetUiDataProvider<ColorPresetUiData> provider,
+    ColorMainTypes mainType, string subcategory, MoxarisVirtualCameraCatalog camera, bool isSecond = false)
+    : PickerStep<ColorPresetUiData>(provider, new("ColorPresetCustomization", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"), camera)
 {
     private readonly (string Slot, string Event) words = WordsOf(mainType, subcategory);
 
@@ -71,10 +73,11 @@ public sealed class ColorPresetCustomizationController(ColorMainTypes mainType, 
 }
 
 /// <summary>The same colours for the second picker of another step.</summary>
-public sealed class ColorPresetItemPickerDataSource(ColorMainTypes mainType, string subcategory, MoxarisVirtualCameraCatalog camera)
+public sealed class ColorPresetItemPickerDataSource(IAssetUiDataProvider<ColorPresetUiData> provider,
+    ColorMainTypes mainType, string subcategory, MoxarisVirtualCameraCatalog camera)
     : CustomizationItemPickerDataSource
 {
-    private readonly ColorPresetCustomizationController colors = new(mainType, subcategory, camera, isSecond: true);
+    private readonly ColorPresetCustomizationController colors = new(provider, mainType, subcategory, camera, isSecond: true);
 
     public override void OnInitialized() => colors.TryToInitialize(_Customizer!).Forget();
 

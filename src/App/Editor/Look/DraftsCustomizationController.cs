@@ -3,18 +3,17 @@ using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Looks;
 using Moxaris.Looks.Customization.Commands;
+using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Base;
 using Moxaris.UiDataProviders.Drafts;
 
 namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>The user's drafts: whole looks, which take the place of the one that is shown.</summary>
-public sealed class DraftsCustomizationController() : StageStep<DraftUiData>(
+public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiData> provider, ILooksService looks) : StageStep<DraftUiData>(provider,
     new("DraftCustomization", "ActionDraftCustomizationStarted", "ActionDraftCustomizationStopped", "open draft category", "draft asset id"))
 {
     private static IRealtimeLookView Look => CustomizationContext.CurrentRealtimeLookView!;
-
-    private static ILooksService Looks => ServiceManager.Need<ILooksService>();
 
     protected override ItemPickerLayoutConfig Layout => StepLayouts.Drafts;
 
@@ -39,7 +38,7 @@ public sealed class DraftsCustomizationController() : StageStep<DraftUiData>(
 
     protected override async ValueTask<ICommand> PutOn(DraftUiData item)
     {
-        var draft = await Looks.GetLookForIdAsync(item.AssetId);
+        var draft = await looks.GetLookForIdAsync(item.AssetId);
         return new EquipDraftCommand(draft, await Look.GetDefinition());
     }
 
@@ -54,7 +53,7 @@ public sealed class DraftsCustomizationController() : StageStep<DraftUiData>(
 
     private async Task DeleteAsync(string id, CancellationToken left)
     {
-        if (!await Reported.OrDefault(() => Looks.DeleteLookAsync(id)))
+        if (!await Reported.OrDefault(() => looks.DeleteLookAsync(id)))
         {
             CrashReporter.LogError("Failed to delete draft look " + id);
             if (!left.IsCancellationRequested) PassingNotice.ShowError("The draft could not be deleted. Please try again.");

@@ -3,12 +3,14 @@ using Moxaris.Customization.Framework;
 using Moxaris.Looks.Customization.Commands;
 using Moxaris.Models;
 using Moxaris.Stage;
+using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.BlendShapes;
 
 namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>The shape of one area of the face.</summary>
-public sealed class BlendShapeCustomizationController(AvatarDnaAssetSubcategory blendShapeSubcategory) : PickerStep<BlendShapeUiData>(
+public sealed class BlendShapeCustomizationController(IAssetUiDataProvider<BlendShapeUiData> provider, AvatarDnaAssetSubcategory blendShapeSubcategory)
+    : PickerStep<BlendShapeUiData>(provider,
     new("BlendShapeCustomization", "BlendShapeCustomizationStarted", "BlendShapeCustomizationStopped",
         $"open face - {blendShapeSubcategory} category", blendShapeSubcategory + " asset id"),
     MoxarisVirtualCameraCatalog.HeadFrontFocusCamera)
@@ -33,7 +35,7 @@ public sealed class BlendShapeCustomizationController(AvatarDnaAssetSubcategory 
 }
 
 /// <summary>A whole face.</summary>
-public sealed class FacePresetCustomizationController() : PickerStep<FacePresetUiData>(
+public sealed class FacePresetCustomizationController(IAssetUiDataProvider<FacePresetUiData> provider) : PickerStep<FacePresetUiData>(provider,
     new("FacePresetCustomization", "FacePresetCustomizationStarted", "FacePresetCustomizationStopped"), MoxarisVirtualCameraCatalog.HeadFrontFocusCamera)
 {
     /// <summary>Who has chosen nothing has none of them.</summary>

@@ -25,9 +25,9 @@ public static class LookEditor
     public static NavigationGraph MakeLookGraph() => Make(
     [
         .. AvatarPlaces(),
-        Page("Pose", "emoji_people", new AnimationCustomizationController(), Pictures),
-        Page("Scene", "landscape", new SceneCustomizationController(), Pictures),
-        Page("Drafts", "photo_library", new DraftsCustomizationController(), Drafts),
+        Page("Pose", "emoji_people", New<AnimationCustomizationController>(), Pictures),
+        Page("Scene", "landscape", New<SceneCustomizationController>(), Pictures),
+        Page("Drafts", "photo_library", New<DraftsCustomizationController>(), Drafts),
     ]);
 
     private static NavigationGraph Make(BaseNavigationNode[] places) =>
@@ -37,16 +37,16 @@ public static class LookEditor
     [
         Outfit(),
         Place("Hair", "content_cut",
-            WithOwnColors(Page("Hairstyle", null, new HairCustomizationController(), Pictures), new CustomHairColorCustomizationController()),
+            WithOwnColors(Page("Hairstyle", null, New<HairCustomizationController>(), Pictures), New<CustomHairColorCustomizationController>()),
             FacialHair()),
         Place("Face", "mood",
-            Page("Faces", null, new FacePresetCustomizationController(), Pictures),
+            Page("Faces", null, New<FacePresetCustomizationController>(), Pictures),
             Feature("Eyes", AvatarDnaAssetSubcategory.Eyes), FeatureColor("Eye color", ColorPresetCategory.EyeColor),
             Feature("Brows", AvatarDnaAssetSubcategory.Brow), FeatureColor("Brow color", ColorPresetCategory.EyeBrowColor),
             Feature("Nose", AvatarDnaAssetSubcategory.Nose), Feature("Lips", AvatarDnaAssetSubcategory.Lips), Feature("Jaw", AvatarDnaAssetSubcategory.Jaw),
-            Page("Lashes", null, new OutfitCustomizationController(WardrobeSubcategory.eyelashes, Head), Pictures)),
-        WithOwnColors(Page("Skin", "palette", new SkinColorCustomizationController()).Showing(Usual | CustomizerViewFlags.CustomizationEditor),
-            new CustomSkinColorCustomizationController()),
+            Page("Lashes", null, New<OutfitCustomizationController>(WardrobeSubcategory.eyelashes, Head), Pictures)),
+        WithOwnColors(Page("Skin", "palette", New<SkinColorCustomizationController>()).Showing(Usual | CustomizerViewFlags.CustomizationEditor),
+            New<CustomSkinColorCustomizationController>()),
         Place("Body", "accessibility_new",
             Page("Figures", null, new BodyPresetCustomizationController(), Pictures),
             Place("Shape", null, new BodyShapeCustomizationController(),
@@ -77,17 +77,17 @@ public static class LookEditor
             Clothes("Glasses", WardrobeSubcategory.glasses), Clothes("Hats", WardrobeSubcategory.hat),
             Clothes("Masks", WardrobeSubcategory.mask), Clothes("Watches", WardrobeSubcategory.watch),
         ];
-        var designer = WearableDesigner.MakeNode(new UgcRootCustomizationController());
+        var designer = WearableDesigner.MakeNode(New<UgcRootCustomizationController>());
         foreach (var kind in kinds) kind.Leading(toEdit: designer, toCreate: designer);
         return Place("Outfit", "apparel", kinds);
     }
 
-    private static NavigationNode Clothes(string name, WardrobeSubcategory kind) => Page(name, null, new OutfitCustomizationController(kind), Pictures);
+    private static NavigationNode Clothes(string name, WardrobeSubcategory kind) => Page(name, null, New<OutfitCustomizationController>(kind), Pictures);
 
     private static NavigationNode FacialHair()
     {
-        var colors = new ColorPresetItemPickerDataSource(ColorMainTypes.Dna, nameof(ColorPresetCategory.FacialHairColor), Head);
-        return Page("Facial hair", null, new OutfitCustomizationController(WardrobeSubcategory.facialHair, Head, colors), Pictures);
+        var colors = New<ColorPresetItemPickerDataSource>(ColorMainTypes.Dna, nameof(ColorPresetCategory.FacialHairColor), Head);
+        return Page("Facial hair", null, New<OutfitCustomizationController>(WardrobeSubcategory.facialHair, Head, colors), Pictures);
     }
 
     /// <summary>The same page mixes a new colour and changes one that is there.</summary>
@@ -102,23 +102,23 @@ public static class LookEditor
     private static NavigationNode Measure(string name, string modifier) => Page(name, null, new BodyVectorCustomizationController(modifier), Slider);
 
     private static NavigationNode Feature(string name, AvatarDnaAssetSubcategory area) =>
-        Page(name, null, new BlendShapeCustomizationController(area), Pictures);
+        Page(name, null, New<BlendShapeCustomizationController>(area), Pictures);
 
     private static NavigationNode FeatureColor(string name, ColorPresetCategory colors) =>
-        Page(name, null, new ColorPresetCustomizationController(ColorMainTypes.Dna, colors.ToString(), Head), Colors);
+        Page(name, null, New<ColorPresetCustomizationController>(ColorMainTypes.Dna, colors.ToString(), Head), Colors);
 
     /// <summary>A second press on what is worn leads to its colours. Stickers have their own.</summary>
     private static NavigationNode Makeup(string name, MakeupPresetCategory kind)
     {
-        var page = Page(name, null, new MakeupCustomizationController(kind), Pictures);
+        var page = Page(name, null, New<MakeupCustomizationController>(kind), Pictures);
         if (kind == MakeupPresetCategory.Stickers) return page;
-        var colors = Page("Colors", null, new ColorPresetCustomizationController(ColorMainTypes.Makeup, kind.ToString(), Head), Colors);
+        var colors = Page("Colors", null, New<ColorPresetCustomizationController>(ColorMainTypes.Makeup, kind.ToString(), Head), Colors);
         colors.isStackable = true;
         return page.Leading(toEdit: colors);
     }
 
     /// <summary>Each place has a view of its own name.</summary>
     private static NavigationNode Tattoo(string name, string area) =>
-        Page(name, null, new TattooCustomizationController(area,
+        Page(name, null, New<TattooCustomizationController>(area,
             Enum.Parse<MoxarisVirtualCameraCatalog>(area.Replace("Tattoos", "FocusCamera", StringComparison.Ordinal))), Pictures);
 }

@@ -14,13 +14,11 @@ namespace Moxaris.Customization.PluroEditor;
 /// <summary>All that the user can wear of one kind, or of all kinds.</summary>
 /// <param name="secondaryDataSource">What belongs to it, such as the colours of hair, in the second picker.</param>
 /// <param name="reports">Of a kind that reports in its own words.</param>
-public class OutfitCustomizationController(WardrobeSubcategory subcategory, MoxarisVirtualCameraCatalog? camera = null,
+public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, WardrobeSubcategory subcategory, MoxarisVirtualCameraCatalog? camera = null,
     CustomizationItemPickerDataSource? secondaryDataSource = null, StepReports? reports = null)
-    : PickerStep<OutfitAssetUiData>(reports ?? new("OutfitCustomization", "EnterOutfitEditingEvent", "ExitOutfitEditingEvent",
+    : PickerStep<OutfitAssetUiData>(clothes, reports ?? new("OutfitCustomization", "EnterOutfitEditingEvent", "ExitOutfitEditingEvent",
         $"open outfit - {NameOf(subcategory)} category", NameOf(subcategory) + " asset id"), camera)
 {
-    protected override IAssetUiDataProvider<OutfitAssetUiData> Provider => ServiceManager.Need<IUserOutfitUiDataProvider>(this);
-
     protected override string? Category => NameOf(subcategory);
 
     public override Task<bool> TryToInitialize(Customizer customizer)

@@ -13,8 +13,10 @@ namespace Moxaris.Customization.PluroEditor;
 /// A step in which people pick one of many things. What differs from one to the next is what it is called, and how its things are put on, taken
 /// off and recognised.
 /// </summary>
+/// <param name="provider">Lists them.</param>
 /// <param name="camera">Shows what is being changed. Without one, the view stays as it is.</param>
-public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCameraCatalog? camera) : CustomizationControllerBase, IItemPickerDataSource
+public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, StepReports reports, MoxarisVirtualCameraCatalog? camera)
+    : CustomizationControllerBase, IItemPickerDataSource
     where TItem : AssetUiBaseData
 {
     private VisitItems<TItem>? items;
@@ -34,7 +36,7 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
 
     protected virtual ScrollingItemPicker Picker => Editor.View.PrimaryItemPicker;
 
-    protected virtual IAssetUiDataProvider<TItem> Provider => ServiceManager.Need<IAssetUiDataProvider<TItem>>(this);
+    protected IAssetUiDataProvider<TItem> Provider => provider;
 
     /// <summary>Null lists everything.</summary>
     protected virtual string? Category => null;
@@ -55,7 +57,7 @@ public abstract class PickerStep<TItem>(StepReports reports, MoxarisVirtualCamer
 
     public override Task<bool> TryToInitialize(Customizer customizer)
     {
-        (Editor, items, sprites) = (customizer, new(Provider, reports.Name), new());
+        (Editor, items, sprites) = (customizer, new(provider, reports.Name), new());
         return Task.FromResult(true);
     }
 

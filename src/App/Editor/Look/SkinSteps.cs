@@ -4,14 +4,15 @@ using Moxaris.Looks.Customization.Commands;
 using Moxaris.MakeupPresets;
 using Moxaris.MetadataProviders.Base;
 using Moxaris.Stage;
+using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Makeup;
 using Moxaris.UiDataProviders.Tattoos;
 
 namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>A step that draws on the skin, which is made quick to draw again afterwards.</summary>
-public abstract class SkinStep<TItem>(StepReports reports, MoxarisVirtualCameraCatalog camera)
-    : PickerStep<TItem>(reports, camera) where TItem : AssetUiBaseData
+public abstract class SkinStep<TItem>(IAssetUiDataProvider<TItem> provider, StepReports reports, MoxarisVirtualCameraCatalog camera)
+    : PickerStep<TItem>(provider, reports, camera) where TItem : AssetUiBaseData
 {
     public override void StopCustomization()
     {
@@ -21,7 +22,8 @@ public abstract class SkinStep<TItem>(StepReports reports, MoxarisVirtualCameraC
 }
 
 /// <param name="bodyArea">One of <see cref="UnifiedTattooSlot"/>.</param>
-public sealed class TattooCustomizationController(string bodyArea, MoxarisVirtualCameraCatalog camera) : SkinStep<TattooUiData>(
+public sealed class TattooCustomizationController(IAssetUiDataProvider<TattooUiData> provider, string bodyArea, MoxarisVirtualCameraCatalog camera)
+    : SkinStep<TattooUiData>(provider,
     new("TattooCustomization", "TattooCustomizationStartedc", "TattooCustomizationStopped", "open tattoo category", bodyArea + " tattoo asset id"), camera)
 {
     protected override bool IsWorn(string id) => Avatar.Tattoos?.IsAssetEquipped(id, bodyArea) == true;
@@ -37,7 +39,8 @@ public sealed class TattooCustomizationController(string bodyArea, MoxarisVirtua
     protected override void ReportNone() => AnalyticsReporter.LogEvent("NoTattooSelected", ("BodyArea", bodyArea));
 }
 
-public sealed class MakeupCustomizationController(MakeupPresetCategory subcategory) : SkinStep<MakeupUiData>(
+public sealed class MakeupCustomizationController(IAssetUiDataProvider<MakeupUiData> provider, MakeupPresetCategory subcategory)
+    : SkinStep<MakeupUiData>(provider,
     new("MakeUpCustomization", "MakeupCustomizationStarted", "MakeupCustomizationStopped", $"open makeup - {subcategory} category", subcategory + " asset id"),
     MoxarisVirtualCameraCatalog.HeadFrontFocusCamera)
 {

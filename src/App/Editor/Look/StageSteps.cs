@@ -2,13 +2,15 @@ using Moxaris.Customization.Framework;
 using Moxaris.Looks.Customization.Commands;
 using Moxaris.MetadataProviders.Base;
 using Moxaris.Stage;
+using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Animations;
 using Moxaris.UiDataProviders.Scenes;
 
 namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>A step that changes more of the live look than its avatar. Meanwhile the look plays, and nobody can turn the avatar.</summary>
-public abstract class StageStep<TItem>(StepReports reports) : PickerStep<TItem>(reports, camera: null) where TItem : AssetUiBaseData
+public abstract class StageStep<TItem>(IAssetUiDataProvider<TItem> provider, StepReports reports)
+    : PickerStep<TItem>(provider, reports, camera: null) where TItem : AssetUiBaseData
 {
     private CancellationTokenSource visit = new();
 
@@ -49,7 +51,7 @@ public abstract class StageStep<TItem>(StepReports reports) : PickerStep<TItem>(
 }
 
 /// <summary>Poses and movements. Only taking them off can be undone.</summary>
-public sealed class AnimationCustomizationController() : StageStep<AnimationUiData>(
+public sealed class AnimationCustomizationController(IAssetUiDataProvider<AnimationUiData> provider) : StageStep<AnimationUiData>(provider,
     new("AnimationCustomization", "AnimationCustomizationStarted", "AnimationCustomizationStopped", "open poses category", "animation asset id"))
 {
     private static IAnimationController? Movement => CustomizationContext.AnimationController;
@@ -73,7 +75,7 @@ public sealed class AnimationCustomizationController() : StageStep<AnimationUiDa
 }
 
 /// <summary>Where the look takes place.</summary>
-public sealed class SceneCustomizationController() : StageStep<SceneUiData>(
+public sealed class SceneCustomizationController(IAssetUiDataProvider<SceneUiData> provider) : StageStep<SceneUiData>(provider,
     new("SceneCustomization", "SceneListOpened", "SceneListClosed", "open scene category", "scene asset id"))
 {
     private static SceneController? Scene => CustomizationContext.SceneController;

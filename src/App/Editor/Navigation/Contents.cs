@@ -10,6 +10,9 @@ public static class Contents
 
     private static readonly ActionBarFlags usualActions = new CustomizerViewConfig().actionBarFlags;
 
+    /// <summary>A step or its source, with what is given here and the services that it names in its constructor.</summary>
+    public static T New<T>(params object[] given) where T : DataAsset => ServiceManager.Make<T>(given);
+
     public static NavigationGraph Graph(string name, CustomizationControllerBase? step, params BaseNavigationNode[] children)
     {
         var root = new NavigationRootNode { Name = name, customizationConfig = Config(name, null, step, 0) };

@@ -69,7 +69,7 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
 
     protected override void OnScreenInitialized()
     {
-        NavGraph = Contents.Graph("Closet", null, SelectCreationNode = WearableDesigner.MakeNode(new MyClosetUgcRootCustomizationController()));
+        NavGraph = Contents.Graph("Closet", null, SelectCreationNode = WearableDesigner.MakeNode(Contents.New<MyClosetUgcRootCustomizationController>()));
         Filters.OnButtonClicked.Add(chip => Logic.Choose(chip.ToggleName));
         DesignButton.onClick.Add(() => Logic.InitializeCustomization().Forget());
         _itemDetailView.BackButtonClicked += () => Logic.CloseItem();

@@ -90,6 +90,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         Feed.Clear(clearCache: false);
         screen.ThriftingWidget.HideImmediate();
         ProfilePictureService.Dispose();
+        screens.DestoryScreenAndResetState(screen.ScreenId);
     }
 
     public async Task SwitchFeedType(string newFeedType)

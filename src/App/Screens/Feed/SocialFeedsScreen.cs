@@ -74,12 +74,6 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         base.OnPreEnteringScreen(fromScreen);
     }
 
-    public override void OnPostLeavingScreen(Screen? toScreen)
-    {
-        base.OnPostLeavingScreen(toScreen);
-        ServiceManager.Need<IScreenService>().DestoryScreenAndResetState(ScreenId);
-    }
-
     public override async Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams)
     {
         if (!Logic.Rates) return true;

@@ -41,9 +41,6 @@ public sealed class UnlockablesFullScopeScreen : TavrelScreen<UnlockablesFullSco
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         base.OnPreEnteringScreen(fromScreen);
-        var states = ServiceManager.Need<MoxarisAppStateManager>();
-        states.SetPermanentState(StateNames.GotNewUnlockable, false);
-        states.SetPermanentState(StateNames.UnlockablesSeen, (decimal)DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         ClaimTransition.Node.IsActive = false;
     }
 
@@ -80,6 +77,8 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     {
         usage.Restart();
         Reload();
+        states.SetPermanentState(StateNames.GotNewUnlockable, false);
+        states.SetPermanentState(StateNames.UnlockablesSeen, (decimal)DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         AnalyticsReporter.LogEvent("EnteredUnlockablesScreen");
     }
 

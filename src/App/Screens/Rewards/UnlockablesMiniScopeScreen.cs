@@ -18,16 +18,13 @@ public sealed class UnlockablesMiniScopeScreen : TavrelScreen<UnlockablesMiniSco
         page.Push();
     }
 
-    public override void OnPreEnteringScreen(Screen? fromScreen)
-    {
-        base.OnPreEnteringScreen(fromScreen);
-        ServiceManager.Need<MoxarisAppStateManager>().SetPermanentState(StateNames.HasSeenUnlockablesScreen, true);
-    }
-
     protected override void OnScreenInitialized() => _backButton.onClick.Add(() => Logic.OnBackButtonClick().Forget());
 }
 
-public sealed class UnlockablesMiniScopeBehaviour(UnlockablesMiniScopeScreen screen, IScreenService screens) : BehaviourBase(screen)
+public sealed class UnlockablesMiniScopeBehaviour(UnlockablesMiniScopeScreen screen, IScreenService screens, MoxarisAppStateManager states)
+    : BehaviourBase(screen)
 {
+    public override void OnPreEnteringScreen(Screen? fromScreen) => states.SetPermanentState(StateNames.HasSeenUnlockablesScreen, true);
+
     public Task OnBackButtonClick() => screens.TransitionTo(ScreenName.SocialFeedsScreen, TransitionType.SlideRight);
 }

@@ -16,7 +16,8 @@ namespace Moxaris.Customization.Designer;
 /// Puts a picture onto the cloth, where the user wants it: one of the library, or a photo. It shows at once, and belongs to the design as
 /// soon as it is stored.
 /// </summary>
-public sealed class UgcImagePlacementCustomizationController : CustomizationControllerBase
+public sealed class UgcImagePlacementCustomizationController(IAssetsService assets, ProjectedTexturesProvider store, MoxarisAppStateManager states,
+    MoxariInteractionController? interaction = null) : CustomizationControllerBase
 {
     private const int LargestPhoto = 2048;
     private const string HintSeen = "hasSeenImagePlacementHint";
@@ -142,8 +143,7 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
 
     private void ShowHintOnce()
     {
-        var states = ServiceManager.TryGet<MoxarisAppStateManager>();
-        if (states?.HasState(HintSeen) != false) return;
+        if (states.HasState(HintSeen)) return;
         states.SetPermanentState(HintSeen, true);
         Hint.Show();
     }
@@ -159,7 +159,7 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
         }
         var id = CustomizationContext.CurrentSelectedImagePlacementAssetId;
         var left = visit.Token;
-        var loaded = string.IsNullOrEmpty(id) ? default : await ServiceManager.Need<IAssetsService>(this).LoadAssetAsync<DecalTemplate>(id);
+        var loaded = string.IsNullOrEmpty(id) ? default : await assets.LoadAssetAsync<DecalTemplate>(id);
         // It goes with the step, or with the whole editor.
         if (left.IsCancellationRequested || !editor.IsAlive())
         {
@@ -177,7 +177,7 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
     private void OnProjectorNavigationMoverSelected(bool isSelected)
     {
         // The avatar may still be spinning.
-        ServiceManager.TryGet<MoxariInteractionController>()?.SetEnabledWithoutResetting(!isSelected);
+        interaction?.SetEnabledWithoutResetting(!isSelected);
         projector?.Guide.SetFrameColor(isSelected ? selectedColor : deselectedColor);
         if (!isSelected) return;
         projector!.Guide.IsVisible = true;
@@ -215,7 +215,7 @@ public sealed class UgcImagePlacementCustomizationController : CustomizationCont
     /// <summary>Until it is stored, or the user goes on without it.</summary>
     private async Task StoreAsync(Texture picture, CancellationToken left)
     {
-        var service = ServiceManager.Need<ProjectedTexturesProvider>(this).ProjectedTextureService;
+        var service = store.ProjectedTextureService;
         while (true)
         {
             var stored = await service.CreateProjectedTextureAsync(picture);

@@ -2,12 +2,14 @@ using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
+using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Outfits;
 
 namespace Moxaris.Customization.Designer;
 
 /// <summary>The pieces of the garment, and the forms that each can have. A second press on a form leads to its regions.</summary>
-public sealed class UgcSplitsCustomizationController() : PickerStep<UgcSplitElementAssetUiData>(
+public sealed class UgcSplitsCustomizationController(IAssetUiDataProvider<UgcSplitElementAssetUiData> provider)
+    : PickerStep<UgcSplitElementAssetUiData>(provider,
     new("UgcSplitsCustomization", CustomizationAnalyticsEvents.UgcSplitsCustomizationStarted,
         CustomizationAnalyticsEvents.UgcSplitsCustomizationStopped), camera: null)
 {

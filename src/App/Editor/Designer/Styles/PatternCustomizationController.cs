@@ -12,7 +12,8 @@ using Moxaris.UI.Gestures;
 namespace Moxaris.Customization.Designer;
 
 /// <summary>Place, size and colours of a pattern. It changes on the cloth while somebody tries; all of a visit is one step to undo.</summary>
-public sealed class PatternCustomizationController : CustomizationControllerBase
+public sealed class PatternCustomizationController(ICustomWearableService designing, ICustomPatternService patterns,
+    MoxariInteractionController? interaction = null) : CustomizationControllerBase
 {
     /// <summary>Smaller changes don't count.</summary>
     private const float Least = 0.01f;
@@ -33,14 +34,12 @@ public sealed class PatternCustomizationController : CustomizationControllerBase
 
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
 
-    private static ICustomWearableService Designing => ServiceManager.Need<ICustomWearableService>();
-
     public override Task<bool> TryToInitialize(Customizer customizer)
     {
         if (Design.GetCurrentPattern() is not { } pattern || Design.GetCurrentRegionTemplate()?.StyleTemplate?.PatternTemplate is not { } ranges)
             return Task.FromResult(false);
         (this.customizer, template, currentPattern, previousPattern) = (customizer, ranges, pattern, pattern.DeepCopy());
-        defaultPattern = Designing.Validator.CreateDefaultPattern();
+        defaultPattern = designing.Validator.CreateDefaultPattern();
         (defaultPattern.TextureId, defaultPattern.TextureRemoteUrl) = (pattern.TextureId, pattern.TextureRemoteUrl);
         view = customizer.View.GetOrCreateViewInLayer<PatternCustomizationView>("ugc-pattern-editor-view",
             CustomizerViewLayer.CustomizationEditor, PatternViewTemplate.Template)!;
@@ -60,7 +59,6 @@ public sealed class PatternCustomizationController : CustomizationControllerBase
         RefreshView();
         view.EnableAttributeControls(attributeTabs[0].Attribute, attributeTabs[0].DisplayName);
         ShowPreviewAsync(currentPattern.TextureId).Forget();
-        var interaction = ServiceManager.TryGet<MoxariInteractionController>();
         interaction?.SetEnabled(true);
         interaction?.SmoothReset();
         view.ScaleUpdated += OnScaleUpdated;
@@ -83,7 +81,7 @@ public sealed class PatternCustomizationController : CustomizationControllerBase
         view.SaturationUpdated -= OnSaturationUpdated;
         view.GainUpdated -= OnGainUpdated;
         view.SetActive(false);
-        ServiceManager.TryGet<MoxariInteractionController>()?.SetEnabled(true);
+        interaction?.SetEnabled(true);
         // Whoever leaves by another way keeps the change, and can undo it like any other.
         KeepChange();
     }
@@ -132,7 +130,7 @@ public sealed class PatternCustomizationController : CustomizationControllerBase
     private async Task ShowPreviewAsync(string? id)
     {
         if (string.IsNullOrEmpty(id)) return;
-        var picture = await ServiceManager.Need<ICustomPatternService>().LoadPictureAsync(id, Designing.StyleAssets);
+        var picture = await patterns.LoadPictureAsync(id, designing.StyleAssets);
         if (currentPattern.TextureId != id || attributeNavOptions.Count == 0)
         {
             picture.Dispose();

@@ -1,3 +1,4 @@
+using Moxaris.Components.Avatars.Context;
 using System.Numerics;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
@@ -55,7 +56,8 @@ public sealed class StyleCustomizationView : Component
         PatternSource?.Dispose();
         var (cell, choices) = ((GenericItemPickerCellView)StepTemplates.CellOf(StyleCells.Circle),
             StyleCells.NoneOrNew.Root.GetBelow<NoneOrNewCTAController>(includeInactive: true)!);
-        PatternSource = new(StyleAssets, patternController, StyleCells.Layout, cell, choices);
+        PatternSource = new(StyleAssets, ServiceManager.Need<ICustomPatternService>(), ServiceManager.TryGet<PatternUiDataProviderFromAssetService>(),
+            patternController, StyleCells.Layout, cell, choices);
         colorSource = new(colorController, StyleCells.Layout, cell, StyleCells.AnyColor);
         filterController.Initialize(isMultipleSelectable: true, GetPatternFilterParams());
         PatternSource.SetFilters(filterController.CurrentSelectedFilters);

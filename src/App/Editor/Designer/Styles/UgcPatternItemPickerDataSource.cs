@@ -9,7 +9,8 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Customization.Designer;
 
 /// <summary>The row of patterns: those of the chosen categories, the user's own first.</summary>
-public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAssets, IPatternPickerController controller, ItemPickerLayoutConfig layoutConfig,
+public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAssets, ICustomPatternService customPatterns,
+    PatternUiDataProviderFromAssetService? provider, IPatternPickerController controller, ItemPickerLayoutConfig layoutConfig,
     GenericItemPickerCellView cellViewTemplate, NoneOrNewCTAController overrideCtaTemplate) : IItemPickerDataSource, IDisposable
 {
     private readonly KeptRefs<Sprite> thumbnails = new();
@@ -20,15 +21,13 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
     private string? selectedPatternId;
     private bool hasCustomPatterns;
 
-    private static ICustomPatternService CustomPatterns => ServiceManager.Need<ICustomPatternService>();
-
     public void SetSelectedPatternId(string? patternId) => selectedPatternId = patternId;
 
     /// <summary>The user's own come with the next listing.</summary>
     public void SetFilters(IEnumerable<string> filters)
     {
         (displayedIds, ownCount, hasCustomPatterns) = ([], 0, false);
-        var categories = ServiceManager.TryGet<PatternUiDataProviderFromAssetService>()?.CategorizedIds;
+        var categories = provider?.CategorizedIds;
         foreach (var filter in filters)
         {
             if (filter == CustomPatternCategories.MyPatterns) hasCustomPatterns = true;
@@ -49,7 +48,7 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
         List<string> own;
         try
         {
-            own = await CustomPatterns.GetNewestFirstAsync();
+            own = await customPatterns.GetNewestFirstAsync();
         }
         catch (Exception exception) when (displayedIds.Count > 0)
         {
@@ -98,7 +97,7 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
     public Task<Sprite?> GetThumbnailForIndexAsync(int index)
     {
         var id = displayedIds[index];
-        return thumbnails.GetAsync(id, async () => PictureCache<string>.SpriteOf(await CustomPatterns.LoadPictureAsync(id, styleAssets)));
+        return thumbnails.GetAsync(id, async () => PictureCache<string>.SpriteOf(await customPatterns.LoadPictureAsync(id, styleAssets)));
     }
 
     public void RemovePattern(string customPatternId)

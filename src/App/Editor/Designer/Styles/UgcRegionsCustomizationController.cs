@@ -13,7 +13,8 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Customization.Designer;
 
 /// <summary>The areas of a piece, and the surface of each; and the pictures to put on it.</summary>
-public sealed class UgcRegionsCustomizationController : CustomizationControllerBase, IItemPickerDataSource
+public sealed class UgcRegionsCustomizationController(ICustomWearableService designing, IAssetUiDataProvider<ImageLibraryUiData> library,
+    SurfaceTextureIconRenderer icons) : CustomizationControllerBase, IItemPickerDataSource
 {
     /// <summary>Shows for a moment which area was chosen.</summary>
     private static readonly ValueAnimation regionOutlineAnimation = new()
@@ -35,7 +36,7 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
 
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
 
-    private static IStyleAssetsService StyleAssets => ServiceManager.Need<ICustomWearableService>().StyleAssets;
+    private IStyleAssetsService StyleAssets => designing.StyleAssets;
 
     private static bool CanPlaceImages => FeatureManager.Instance!.IsFeatureEnabled(SharedFeatureFlags.FreeTexturePlacement);
 
@@ -49,7 +50,7 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
     {
         if (Design.GetCurrentRegionTemplates() is not { Count: > 0 } regions) return Task.FromResult(false);
         this.customizer = customizer;
-        (surfaces, pictures) = (new(), new(ServiceManager.Need<IAssetUiDataProvider<ImageLibraryUiData>>(this), nameof(UgcRegionsCustomizationController)));
+        (surfaces, pictures) = (new(), new(library, nameof(UgcRegionsCustomizationController)));
         optionsButton = customizer.View.GetOrCreateViewInLayer<MoxarisButton>("ugc-regions-options-button-id",
             CustomizerViewLayer.DrawerTopRight, RegionTemplates.OptionsButton)!;
         optionsButton.Node.IsActive = false;
@@ -176,7 +177,7 @@ public sealed class UgcRegionsCustomizationController : CustomizationControllerB
             return await surfaces.GetAsync(id, async () =>
             {
                 using var texture = await StyleAssets.MaterialsProvider.LoadAssetAsync(id);
-                return await ServiceManager.Need<SurfaceTextureIconRenderer>().CachedRenderIconAsSprite(id, texture.Item);
+                return await icons.CachedRenderIconAsSprite(id, texture.Item);
             });
         }
         catch (Exception exception)

@@ -11,7 +11,8 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Customization.Designer;
 
 /// <summary>Pattern and colour of an area.</summary>
-public sealed class UgcStyleCustomizationController : CustomizationControllerBase, IPatternPickerController, IColorPickerController
+public sealed class UgcStyleCustomizationController(ICustomPatternService patterns, ICustomWearableService designing,
+    PatternUiDataProviderFromAssetService? categories = null) : CustomizationControllerBase, IPatternPickerController, IColorPickerController
 {
     private static readonly int[] colors =
     [
@@ -35,13 +36,11 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
 
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
 
-    private static ICustomPatternService CustomPatterns => ServiceManager.Need<ICustomPatternService>();
-
     public override async Task<bool> TryToInitialize(Customizer customizer)
     {
         this.customizer = customizer;
         // The filter names the categories of the patterns.
-        await CrashReporter.GuardAsync(() => ServiceManager.TryGet<PatternUiDataProviderFromAssetService>()?.InitializeAsync() ?? Task.CompletedTask);
+        await CrashReporter.GuardAsync(() => categories?.InitializeAsync() ?? Task.CompletedTask);
         navBarOptions = [new()
         {
             displayName = $"Area {Design.CurrentRegionIndex + 1}",
@@ -53,7 +52,7 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
             CustomizerViewLayer.CustomizationEditor, StyleTemplates.View)!;
         view.Node.IsActive = false;
         patternMenu = customizer.View.Overlay<PopupMenu>("ugc-custom-patterns-popup", StyleTemplates.PatternMenu);
-        defaultPattern = ServiceManager.Need<ICustomWearableService>().Validator.CreateDefaultPattern();
+        defaultPattern = designing.Validator.CreateDefaultPattern();
         view.Initialize(customizer, this, this);
         patternMenu.MenuItemPressed -= OnCustomPatternActionPressed;
         patternMenu.MenuItemPressed += OnCustomPatternActionPressed;
@@ -87,7 +86,7 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
     public async Task<bool> OnPatternSelectedAsync(string? patternId)
     {
         var choice = ++choices;
-        var pattern = await CustomPatterns.GetAdjustedAsync(patternId, Design.PatternCache, defaultPattern);
+        var pattern = await patterns.GetAdjustedAsync(patternId, Design.PatternCache, defaultPattern);
         if (choice != choices) return false;
         if (pattern == null)
         {
@@ -117,7 +116,7 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
     // What the user brought can also be deleted.
     private async Task EditPatternAsync(string patternId)
     {
-        var isOwn = await CustomPatterns.DoesCustomPatternExistAsync(patternId);
+        var isOwn = await patterns.DoesCustomPatternExistAsync(patternId);
         // The user may be in another step by now.
         if (!view.Node.IsActive) return;
         if (isOwn) patternMenu.Show();
@@ -144,7 +143,7 @@ public sealed class UgcStyleCustomizationController : CustomizationControllerBas
     private async Task DeletePatternAsync()
     {
         if (Design.GetCurrentPattern()?.TextureId is not { Length: > 0 } id) return;
-        await CustomPatterns.DeleteAsync(id, () => OnPatternDeleted(id), () => view.IsActiveAndEnabled);
+        await patterns.DeleteAsync(id, () => OnPatternDeleted(id), () => view.IsActiveAndEnabled);
     }
 
     private void OnPatternDeleted(string id)

@@ -14,7 +14,7 @@ namespace Moxaris.Customization.Designer;
 /// Where a visit of the designer begins and ends. It has nothing to edit itself: who comes with a design, or picks something in the gallery,
 /// is led on to the first step. However the visit ends, the design is stored, or the avatar stands there as before.
 /// </summary>
-public abstract class DesignerRoot : CustomizationControllerBase
+public abstract class DesignerRoot(IWearableService wearables, IAccountService? account, DesignSupplies? supplies) : CustomizationControllerBase
 {
     private Customizer editor = null!;
     private DesignVisit? visit;
@@ -39,7 +39,7 @@ public abstract class DesignerRoot : CustomizationControllerBase
         await CustomizationContext.Picks.WithdrawAsync();
         var mine = visit = new(avatar);
         editor.Stopping += LeaveAsync;
-        ServiceManager.TryGet<DesignSupplies>()?.GatherAsync().Forget();
+        supplies?.GatherAsync().Forget();
         if (Design.Template != null)
         {
             mine.ShowAsync().Forget();
@@ -146,9 +146,9 @@ public abstract class DesignerRoot : CustomizationControllerBase
         if (mine.IsOver) return "";
         if (Design.WearableId is { Length: > 0 } id && id != storedId)
         {
-            var stored = await ServiceManager.Need<IWearableService>().GetWearableByIdAsync(id);
+            var stored = await wearables.GetWearableByIdAsync(id);
             if (stored == null || mine.IsOver) return "";
-            if (stored.Thriftable == true && ServiceManager.TryGet<IAccountService>() is { } account && stored.CreatedBy == await account.GetUserId())
+            if (stored.Thriftable == true && account != null && stored.CreatedBy == await account.GetUserId())
                 return await Design.DuplicateWearableAsync(Design.Wearable!, await Design.GetIconRenderAsByteArray());
         }
         return await Design.SaveWearableAsync();

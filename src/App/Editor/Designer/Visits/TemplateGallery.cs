@@ -8,7 +8,7 @@ namespace Moxaris.Customization.Designer;
 /// <param name="show">Ends when the avatar wears what is picked.</param>
 internal sealed class TemplateGallery(Customizer editor, Func<Task> show)
 {
-    private readonly UgcTemplatesItemPickerDataSource templates = new();
+    private readonly UgcTemplatesItemPickerDataSource templates = ServiceManager.Make<UgcTemplatesItemPickerDataSource>();
     private readonly FilteredGallery gallery = editor.View.Overlay<FilteredGallery>("Ugc-Template-Gallery", VisitTemplates.TemplateGallery);
     private readonly Completion<bool> answer = new();
     private int picks;

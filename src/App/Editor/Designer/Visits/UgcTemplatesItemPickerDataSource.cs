@@ -12,7 +12,8 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Customization.Designer;
 
 /// <summary>The garments that one can begin with, of one kind or of all. Picking one makes a new design of it.</summary>
-public sealed class UgcTemplatesItemPickerDataSource : ScriptableItemPickerDataSource
+public sealed class UgcTemplatesItemPickerDataSource(IAssetUiDataProvider<UgcTemplateOutfitAssetUiData> provider, ICustomWearableService designing)
+    : ScriptableItemPickerDataSource
 {
     private static readonly Vector2 cellSize = new(122, 135);
 
@@ -38,7 +39,7 @@ public sealed class UgcTemplatesItemPickerDataSource : ScriptableItemPickerDataS
 
     public int CurrentSelectedIndex { get; set; } = -1;
 
-    public IAssetUiDataProvider<UgcTemplateOutfitAssetUiData> Provider => ServiceManager.Need<IAssetUiDataProvider<UgcTemplateOutfitAssetUiData>>(this);
+    public IAssetUiDataProvider<UgcTemplateOutfitAssetUiData> Provider => provider;
 
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
 
@@ -55,7 +56,7 @@ public sealed class UgcTemplatesItemPickerDataSource : ScriptableItemPickerDataS
     public void UpdateCategory(string? category)
     {
         items?.Dispose();
-        (items, this.category, CurrentSelectedIndex) = (new(Provider, "UgcTemplates"), category, -1);
+        (items, this.category, CurrentSelectedIndex) = (new(provider, "UgcTemplates"), category, -1);
     }
 
     public override void Dispose()
@@ -102,7 +103,7 @@ public sealed class UgcTemplatesItemPickerDataSource : ScriptableItemPickerDataS
             return false;
         }
         var wearable = new Wearable { TemplateId = UgcTemplate.AddressOf(template.TemplateId) };
-        ServiceManager.Need<ICustomWearableService>().Validator.ValidateWearable(wearable, template, validateSubModels: true);
+        designing.Validator.ValidateWearable(wearable, template, validateSubModels: true);
         Design.Open(wearable, template, wearableId: null);
         (Design.CurrentCategory, Design.CurrentSubcategory) = (string.IsNullOrEmpty(category) ? nameof(WardrobeSubcategory.all) : category, item.Subcategory);
         CurrentSelectedIndex = index;

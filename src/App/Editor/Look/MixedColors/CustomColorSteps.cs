@@ -15,7 +15,8 @@ namespace Moxaris.Customization.PluroEditor;
 /// People mix a colour of their own, and the avatar in the small window follows at once. Unless it is saved, the colour goes with the page.
 /// </summary>
 /// <param name="viewId">Under which the editor keeps the page.</param>
-public abstract class CustomColorStep<TItem>(string viewId) : CustomizationControllerBase where TItem : class, IAssetUiData
+public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provider, string viewId)
+    : CustomizationControllerBase where TItem : class, IAssetUiData
 {
     private Customizer editor = null!;
     private bool isSaved;
@@ -82,7 +83,7 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
         await WearAsync(id);
         isSaved = true;
         // So that it is there when the list comes back.
-        await CrashReporter.GuardAsync(ServiceManager.Need<IAssetUiDataProvider<TItem>>(this).ListAnewAsync);
+        await CrashReporter.GuardAsync(provider.ListAnewAsync);
         return true;
     }
 
@@ -103,9 +104,10 @@ public abstract class CustomColorStep<TItem>(string viewId) : CustomizationContr
 }
 
 /// <summary>A colour of hair has four parts: the hair as a whole, and three kinds of strands.</summary>
-public sealed class CustomHairColorCustomizationController() : CustomColorStep<HairColorUiData>("custom-hair-color-view")
+public sealed class CustomHairColorCustomizationController(IAssetUiDataProvider<HairColorUiData> provider, HairColorService service)
+    : CustomColorStep<HairColorUiData>(provider, "custom-hair-color-view")
 {
-    private readonly HairColorStarts starts = new();
+    private readonly HairColorStarts starts = new(provider);
     private Color[] before = [];
 
     public override async Task<bool> TryToInitialize(Customizer customizer) =>
@@ -151,7 +153,7 @@ public sealed class CustomHairColorCustomizationController() : CustomColorStep<H
         // It gets its id with the first try, which may have worked without an answer.
         var (record, colors) = (CustomizationContext.CurrentCustomizableHairColor!, Colors);
         (record.ColorBase, record.ColorR, record.ColorG, record.ColorB) = (colors[0], colors[1], colors[2], colors[3]);
-        return (await ServiceManager.Need<HairColorService>(this).CreateOrUpdateCustomHair(record))?.Id;
+        return (await service.CreateOrUpdateCustomHair(record))?.Id;
     }
 
     protected override Task WearAsync(string id) => new ModifyAvatarMaterialCommand(id, UnifiedMaterialSlot.Hair, Avatar).ExecuteAsync(CancellationToken.None);
@@ -166,7 +168,7 @@ public sealed class CustomHairColorCustomizationController() : CustomColorStep<H
 }
 
 /// <summary>The colours that are there already, to start a new one from.</summary>
-internal sealed class HairColorStarts() : PickerStep<HairColorUiData>(
+internal sealed class HairColorStarts(IAssetUiDataProvider<HairColorUiData> provider) : PickerStep<HairColorUiData>(provider,
     new("HairColorItemPicker", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"), camera: null)
 {
     public Action<Material>? Chosen { get; set; }
@@ -196,13 +198,12 @@ internal sealed class HairColorStarts() : PickerStep<HairColorUiData>(
 }
 
 /// <summary>Skin has one colour.</summary>
-public sealed class CustomSkinColorCustomizationController() : CustomColorStep<SkinColorUiData>("custom-skin-color-view")
+public sealed class CustomSkinColorCustomizationController(IAssetUiDataProvider<SkinColorUiData> provider, SkinColorService service)
+    : CustomColorStep<SkinColorUiData>(provider, "custom-skin-color-view")
 {
     private ColorAsset? before;
     private Color first;
     private SkinColorData record = new();
-
-    private SkinColorService Service => ServiceManager.Need<SkinColorService>(this);
 
     /// <summary>A new colour starts from the one that all avatars begin with.</summary>
     public override async Task<bool> TryToInitialize(Customizer customizer)
@@ -211,7 +212,7 @@ public sealed class CustomSkinColorCustomizationController() : CustomColorStep<S
         before = Avatar.Skin!.CurrentColor;
         first = before!.Color;
         if (!IsNew) return true;
-        using var start = await Service.GetSkinColorForIdAsync(UnifiedDefaults.DefaultSkinColor);
+        using var start = await service.GetSkinColorForIdAsync(UnifiedDefaults.DefaultSkinColor);
         first = start.Item?.BaseColor ?? first;
         return true;
     }
@@ -233,7 +234,7 @@ public sealed class CustomSkinColorCustomizationController() : CustomColorStep<S
     protected override async Task<string?> StoreAsync()
     {
         record.BaseColor = Colors[0];
-        return (await Service.CreateOrUpdateCustomSkin(record))?.Id;
+        return (await service.CreateOrUpdateCustomSkin(record))?.Id;
     }
 
     protected override Task WearAsync(string id) => new ModifyAvatarSkinColorCommand(id, Avatar).ExecuteAsync(CancellationToken.None);

@@ -5,17 +5,19 @@ using Moxaris.Looks.Customization.Commands;
 using Moxaris.Models;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
+using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Outfits;
 using Moxaris.UiDataProviders.UgcColors;
 
 namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>Hairstyles, and the colours of hair beside them while any is worn.</summary>
-public sealed class HairCustomizationController() : OutfitCustomizationController(
+public sealed class HairCustomizationController(
+    IUserOutfitUiDataProvider clothes, IAssetUiDataProvider<HairColorUiData> hairColors, HairColorService ownColors) : OutfitCustomizationController(clothes,
     WardrobeSubcategory.hair, MoxarisVirtualCameraCatalog.HeadFrontFocusCamera,
     reports: new("HairItemPicker", null, null, "open hair category", "hair asset id"))
 {
-    private readonly HairColorItemPickerDataSource colors = new();
+    private readonly HairColorItemPickerDataSource colors = new(hairColors, ownColors);
     private bool hasColors;
 
     private bool IsHairItemEquipped => CanPick && Avatar.Moxari.OutfitAssets.Any(piece => piece.Metadata.Slot == UnifiedOutfitSlot.Hair);
@@ -82,7 +84,8 @@ public sealed class HairCustomizationController() : OutfitCustomizationControlle
 }
 
 /// <summary>All hair colours.</summary>
-public sealed class HairColorItemPickerDataSource() : OwnColorStep<HairColorUiData>(
+public sealed class HairColorItemPickerDataSource(IAssetUiDataProvider<HairColorUiData> provider, HairColorService ownColors)
+    : OwnColorStep<HairColorUiData>(provider,
     new("HairColorItemPicker", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"),
     "HairColorPresetClickEvent", SharedFeatureFlags.CustomHair, camera: null)
 {
@@ -92,7 +95,7 @@ public sealed class HairColorItemPickerDataSource() : OwnColorStep<HairColorUiDa
 
     protected override ICommand ChangeTo(string id) => new ModifyAvatarMaterialCommand(id, UnifiedMaterialSlot.Hair, Avatar);
 
-    protected override Task<bool> DeleteAsync(string id) => ServiceManager.Need<HairColorService>(this).DeleteCustomHairAsync(id);
+    protected override Task<bool> DeleteAsync(string id) => ownColors.DeleteCustomHairAsync(id);
 
     protected override Material SwatchOf(HairColorUiData item) => item.GetIconMaterial();
 }

@@ -5,6 +5,7 @@ using Moxaris.Looks.Customization.Commands;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
 using Moxaris.MetadataProviders.Base;
+using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Base;
 
 namespace Moxaris.Customization.PluroEditor;
@@ -14,8 +15,9 @@ namespace Moxaris.Customization.PluroEditor;
 /// has it, can be held to change or delete it.
 /// </summary>
 /// <param name="flag">Lets people have colours of their own.</param>
-public abstract class OwnColorStep<TItem>(StepReports reports, string clickEvent, string flag, MoxarisVirtualCameraCatalog? camera)
-    : PickerStep<TItem>(reports, camera)
+public abstract class OwnColorStep<TItem>(IAssetUiDataProvider<TItem> provider, StepReports reports,
+    string clickEvent, string flag, MoxarisVirtualCameraCatalog? camera)
+    : PickerStep<TItem>(provider, reports, camera)
     where TItem : AssetUiBaseData
 {
     /// <summary>So far to the left of the middle, a cell is behind the button for a new colour.</summary>

@@ -3,12 +3,14 @@ using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Looks.Customization.Commands;
 using Moxaris.Stage;
+using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.UgcColors;
 
 namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>All skin colours.</summary>
-public sealed class SkinColorCustomizationController() : OwnColorStep<SkinColorUiData>(
+public sealed class SkinColorCustomizationController(IAssetUiDataProvider<SkinColorUiData> provider, SkinColorService ownColors)
+    : OwnColorStep<SkinColorUiData>(provider,
     new("SkinColorItemPicker", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"), "SkinColorPresetClickEvent",
     SharedFeatureFlags.CustomSkin, MoxarisVirtualCameraCatalog.FullBodyFocusCamera)
 {
@@ -86,7 +88,7 @@ public sealed class SkinColorCustomizationController() : OwnColorStep<SkinColorU
     {
         // The avatar has the next one already.
         current = Avatar.Skin?.CurrentColor;
-        return ServiceManager.Need<SkinColorService>(this).DeleteCustomSkinAsync(id);
+        return ownColors.DeleteCustomSkinAsync(id);
     }
 
     protected override Material SwatchOf(SkinColorUiData item) => item.GetMaterial();
