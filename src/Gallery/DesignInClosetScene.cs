@@ -1,3 +1,4 @@
+using Moxaris.Assets;
 using Moxaris.Closet;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.DI;
@@ -36,7 +37,7 @@ public sealed class DesignInClosetScene : DesignerScene
     protected override Task BeginAsync(Customizer editor, UnifiedMoxariController avatar)
     {
         ServiceManager.RegisterSelf<IAssetUiDataProvider<UgcTemplateOutfitAssetUiData>>(ServiceManager.Make<UgcTemplateOutfitAssetUiDataProvider>());
-        ServiceManager.RegisterSelf<IWearableService>(ServiceManager.Make<LocalWearableService>());
+        ServiceManager.RegisterSelf<IWearableService>(new LocalWearableService(new MoxarisLocalS3Service()));
         return editor.StartCustomization(Graph("Closet", null, WearableDesigner.MakeNode(New<MyClosetUgcRootCustomizationController>())));
     }
 }

@@ -34,7 +34,7 @@ public sealed class HomeScene : GalleryScene
     private static async Task ShowAsync(ScenesMenuView menu)
     {
         await BuiltContent.OpenStageAsync();
-        IUserUnifiedMoxari user = new UserUnifiedMoxari(new OnePerson());
+        IUserUnifiedMoxari user = ServiceManager.Make<UserUnifiedMoxari>(new OnePerson());
         ServiceManager.RegisterSelf(user);
         await user.LoadAsync(filterNonPersistentAttributes: false);
         user.SetVisible(true);

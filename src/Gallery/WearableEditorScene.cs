@@ -62,7 +62,7 @@ public sealed class WearableEditorScene : GalleryScene
             var (template, validator) = ((await services.Templates.GetWearableTemplateAsync(templateId))!, services.Validator);
             var wearable = new Wearable { TemplateId = templateId };
             validator.ValidateWearable(wearable, template, validateSubModels: true);
-            Garment = new(camera, place, await services.Renderer.RenderWearableAsync(wearable));
+            Garment = ServiceManager.Make<StagedWearable>(camera, place, await services.Renderer.RenderWearableAsync(wearable));
             Editor = new UgcwEditorPresenter(validator, ServiceManager.Need<IDataRepository<Style>>());
             place.Lifetime.Register(() =>
             {

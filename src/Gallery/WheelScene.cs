@@ -63,7 +63,7 @@ public sealed class WheelScene : GalleryScene
         ServiceManager.RegisterSelf<IMakeupPresetsProvider>(ServiceManager.Make<AddressableMakeupPresetProvider>());
         ServiceManager.RegisterSelf<ITattooPresetsProvider>(ServiceManager.Make<AddressableTattooPresetProvider>());
         ServiceManager.RegisterSelf(new WardrobeAssetManager(ServiceManager.Make<MoxarisCmsWardrobeAssetProvider>(), new NoDesigns()));
-        IUserUnifiedMoxari user = new UserUnifiedMoxari(new OnePerson());
+        IUserUnifiedMoxari user = ServiceManager.Make<UserUnifiedMoxari>(new OnePerson());
         ServiceManager.RegisterSelf(user);
         await user.LoadAsync(filterNonPersistentAttributes: false);
         user.SetVisible(true);

@@ -97,7 +97,7 @@ public sealed class DeepLinkService(IDeepLinkActionFactory deepLinkActionFactory
     }
 }
 
-/// <summary>What following any link has in common.</summary>
+/// <summary>What following any link has in common. A link may come before the services that it needs.</summary>
 public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
 {
     public virtual UrlData UrlData => urlData;

@@ -10,18 +10,19 @@ namespace Moxaris.OwnAvatar;
 public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposable
 {
     private readonly IAvatarService avatars;
+    private readonly SceneTemplateController place;
     private readonly IAccountService? account;
     private AvatarController? avatar;
-    private SceneTemplateController? place;
     private Task? loading;
     private Task completing = Task.CompletedTask, lastTurn = Task.CompletedTask;
     private int users;
     private bool isDisposed;
 
+    /// <param name="place">On the stage.</param>
     /// <param name="account">Tells when another user signs in. Without accounts, nobody ever does.</param>
-    public UserUnifiedMoxari(IAvatarService avatars, IAccountService? account = null)
+    public UserUnifiedMoxari(IAvatarService avatars, SceneTemplateController place, IAccountService? account = null)
     {
-        (this.avatars, this.account) = (avatars, account);
+        (this.avatars, this.place, this.account) = (avatars, place, account);
         if (account != null) account.UserChanged += Forget;
     }
 
@@ -38,8 +39,6 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     public string? CurrentSelectedTattooSlot { get; set; }
 
     public MakeupPresetCategory CurrentSelectedMakeupCategory { get; set; }
-
-    private SceneTemplateController Place => place.OrNull() ?? (place = ServiceManager.Need<SceneTemplateController>());
 
     string IUserBody.CurrentVariation => avatar?.Controller.BodyVariation?.CurrentVariation ?? "";
 
@@ -63,7 +62,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public void SetVisible(bool visible)
     {
-        if (visible || place.IsAlive()) Place.Node.IsActive = visible;
+        if (place.IsAlive()) place.Node.IsActive = visible;
     }
 
     // What is on its way may be all there is to save.
@@ -146,9 +145,9 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
             made?.Dispose();
             throw new OperationCanceledException("The user of this avatar is gone.");
         }
-        made.Node.SetParent(Place.Node);
+        made.Node.SetParent(place.Node);
         made.Controller.Updated += () => Updated?.Invoke();
-        (Place.Body, avatar, SavedDefinition) = (made, made, saved);
+        (place.Body, avatar, SavedDefinition) = (made, made, saved);
         Updated?.Invoke();
         CompleteSoon(made).Forget();
     }

@@ -27,7 +27,7 @@ public sealed class DemoAppInitializer : Initializer
         ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(cameras.OutputCamera));
         await new NoAuthAppInstaller().InstallAsync();
         // There is one avatar on this device, as there is one of each user.
-        ServiceManager.RegisterSelf<IUserUnifiedMoxari>(new UserUnifiedMoxari(ServiceManager.Need<IAvatarService>()));
+        ServiceManager.RegisterSelf<IUserUnifiedMoxari>(ServiceManager.Make<UserUnifiedMoxari>());
     }
 }
 

@@ -113,7 +113,7 @@ public sealed class EquippableViewTests : ContentTest
     public EquippableViewTests()
     {
         LookStage.Make(Color.Black);
-        IUserUnifiedMoxari user = new UserUnifiedMoxari(new Stored());
+        IUserUnifiedMoxari user = ServiceManager.Make<UserUnifiedMoxari>(new Stored());
         ServiceManager.RegisterSelf(user);
         Run(user.LoadAsync(false));
         cell = Trial.Make();

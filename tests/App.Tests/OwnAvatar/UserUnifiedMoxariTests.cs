@@ -17,7 +17,7 @@ public sealed class UserUnifiedMoxariTests : ContentTest
     public UserUnifiedMoxariTests()
     {
         LookStage.Make(Color.Black);
-        user = new UserUnifiedMoxari(stored);
+        user = ServiceManager.Make<UserUnifiedMoxari>(stored);
     }
 
     [Fact]

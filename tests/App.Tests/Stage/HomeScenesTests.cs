@@ -22,7 +22,7 @@ public sealed class HomeScenesTests : ContentTest
         place = ServiceManager.Need<SceneTemplateController>();
         ServiceManager.RegisterSelf<IAssetsService>(assets);
         ServiceManager.RegisterSelf<IAnimationCollectionMetadataProvider>(new AnimationCollectionsMetadataProvider(new CmsApiService(new RowFiles())));
-        IUserUnifiedMoxari user = new UserUnifiedMoxari(new OnePerson());
+        IUserUnifiedMoxari user = ServiceManager.Make<UserUnifiedMoxari>(new OnePerson());
         ServiceManager.RegisterSelf(user);
         Run(user.LoadAsync(false));
         user.SetVisible(true);

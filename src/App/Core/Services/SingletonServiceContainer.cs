@@ -21,8 +21,13 @@ public sealed class SingletonServiceContainer : IServiceContainer
     public object? Get(Type serviceType, string? id = null)
     {
         if (!string.IsNullOrEmpty(id)) return identifiedServiceRegistry.GetValueOrDefault((serviceType, id));
-        return anonymousServiceRegistry.GetValueOrDefault(serviceType) ?? GetCollection(serviceType).FirstOrDefault();
+        return anonymousServiceRegistry.GetValueOrDefault(serviceType) ?? GetCollection(serviceType).FirstOrDefault() ?? Lazily(serviceType);
     }
+
+    /// <summary>Whoever names a <see cref="Lazy{T}"/> gets ready objects so, too.</summary>
+    private object? Lazily(Type serviceType) =>
+        serviceType.IsConstructedGenericType && serviceType.GetGenericTypeDefinition() == typeof(Lazy<>)
+            && Get(serviceType.GenericTypeArguments[0]) is { } ready ? Activator.CreateInstance(serviceType, ready) : null;
 
     /// <summary>The objects of that type that have an id.</summary>
     public IReadOnlyList<object> GetCollection(Type serviceType) =>

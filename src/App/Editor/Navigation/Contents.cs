@@ -10,7 +10,10 @@ public static class Contents
 
     private static readonly ActionBarFlags usualActions = new CustomizerViewConfig().actionBarFlags;
 
-    /// <summary>A step or its source, with what is given here and the services that it names in its constructor.</summary>
+    /// <summary>
+    /// A step or its source, with what is given here and the services that it names in its constructor. Those that only few
+    /// need are a <see cref="Lazy{T}"/> there, as all steps of an editor are made when it opens.
+    /// </summary>
     public static T New<T>(params object[] given) where T : DataAsset => ServiceManager.Make<T>(given);
 
     public static NavigationGraph Graph(string name, CustomizationControllerBase? step, params BaseNavigationNode[] children)

@@ -70,6 +70,7 @@ public sealed class NewNftAvailabilityService(
         {
             wardrobe?.Forget();
             designerTemplates?.Forget();
+            // It belongs to a later group, so the constructor can't have it.
             if (ServiceManager.TryGet<IUgcTemplatesProvider>() is { IsInitialized: true } templates) templates.InitializeAsync().Forget();
         }
         var known = KnownAddresses;

@@ -60,7 +60,7 @@ public sealed class PreloadAssetsScreen : TavrelScreen<PreloadAssetsBehaviour>, 
 
 public sealed class PreloadAssetsBehaviour(
     PreloadAssetsScreen screen, IScreenService screens, ILoadingStepsService steps, IUserUnifiedMoxari avatar, MoxarisAppStateManager states,
-    SignedInRoute route, AppPerformanceStats stats)
+    SignedInRoute route, AppPerformanceStats stats, Lazy<DesignSupplies> supplies)
     : BehaviourBase(screen), ILoadingStepsListener
 {
     private const string StartupTransaction = "App Startup";
@@ -145,7 +145,7 @@ public sealed class PreloadAssetsBehaviour(
         // Last of all, so that it takes no time from what people see first. Whoever loses the network later can still design.
         if (!beginsWithAvatar) await LoadAvatar();
         await PrepareItems(ended);
-        ServiceManager.TryGet<DesignSupplies>()?.GatherAsync().Forget();
+        supplies.Value.GatherAsync().Forget();
     }
 
     public Task SignInAnew() => screens.TransitionTo<SignInScreen>(TransitionType.SlideRight);

@@ -164,7 +164,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
                 shown.Dispose();
                 return;
             }
-            garment = new(_Screen.viewportController, place!, shown);
+            garment = ServiceManager.Make<StagedWearable>(_Screen.viewportController, place!, shown);
             // Without them one can still colour.
             await libraries.EndsWithin(LibraryPatience);
             // After the first picture of the garment, in a frame of its own.

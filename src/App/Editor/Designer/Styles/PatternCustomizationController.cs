@@ -12,7 +12,7 @@ using Moxaris.UI.Gestures;
 namespace Moxaris.Customization.Designer;
 
 /// <summary>Place, size and colours of a pattern. It changes on the cloth while somebody tries; all of a visit is one step to undo.</summary>
-public sealed class PatternCustomizationController(ICustomWearableService designing, ICustomPatternService patterns,
+public sealed class PatternCustomizationController(Lazy<ICustomWearableService> designing, ICustomPatternService patterns,
     MoxariInteractionController? interaction = null) : CustomizationControllerBase
 {
     /// <summary>Smaller changes don't count.</summary>
@@ -39,7 +39,7 @@ public sealed class PatternCustomizationController(ICustomWearableService design
         if (Design.GetCurrentPattern() is not { } pattern || Design.GetCurrentRegionTemplate()?.StyleTemplate?.PatternTemplate is not { } ranges)
             return Task.FromResult(false);
         (this.customizer, template, currentPattern, previousPattern) = (customizer, ranges, pattern, pattern.DeepCopy());
-        defaultPattern = designing.Validator.CreateDefaultPattern();
+        defaultPattern = designing.Value.Validator.CreateDefaultPattern();
         (defaultPattern.TextureId, defaultPattern.TextureRemoteUrl) = (pattern.TextureId, pattern.TextureRemoteUrl);
         view = customizer.View.GetOrCreateViewInLayer<PatternCustomizationView>("ugc-pattern-editor-view",
             CustomizerViewLayer.CustomizationEditor, PatternViewTemplate.Template)!;
@@ -130,7 +130,7 @@ public sealed class PatternCustomizationController(ICustomWearableService design
     private async Task ShowPreviewAsync(string? id)
     {
         if (string.IsNullOrEmpty(id)) return;
-        var picture = await patterns.LoadPictureAsync(id, designing.StyleAssets);
+        var picture = await patterns.LoadPictureAsync(id, designing.Value.StyleAssets);
         if (currentPattern.TextureId != id || attributeNavOptions.Count == 0)
         {
             picture.Dispose();

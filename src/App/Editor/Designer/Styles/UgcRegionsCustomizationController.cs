@@ -13,7 +13,7 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Customization.Designer;
 
 /// <summary>The areas of a piece, and the surface of each; and the pictures to put on it.</summary>
-public sealed class UgcRegionsCustomizationController(ICustomWearableService designing, IAssetUiDataProvider<ImageLibraryUiData> library,
+public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableService> designing, IAssetUiDataProvider<ImageLibraryUiData> library,
     SurfaceTextureIconRenderer icons) : CustomizationControllerBase, IItemPickerDataSource
 {
     /// <summary>Shows for a moment which area was chosen.</summary>
@@ -36,7 +36,7 @@ public sealed class UgcRegionsCustomizationController(ICustomWearableService des
 
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
 
-    private IStyleAssetsService StyleAssets => designing.StyleAssets;
+    private IStyleAssetsService StyleAssets => designing.Value.StyleAssets;
 
     private static bool CanPlaceImages => FeatureManager.Instance!.IsFeatureEnabled(SharedFeatureFlags.FreeTexturePlacement);
 

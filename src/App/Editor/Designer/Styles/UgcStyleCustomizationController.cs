@@ -11,7 +11,7 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.Customization.Designer;
 
 /// <summary>Pattern and colour of an area.</summary>
-public sealed class UgcStyleCustomizationController(ICustomPatternService patterns, ICustomWearableService designing,
+public sealed class UgcStyleCustomizationController(ICustomPatternService patterns, Lazy<ICustomWearableService> designing,
     PatternUiDataProviderFromAssetService? categories = null) : CustomizationControllerBase, IPatternPickerController, IColorPickerController
 {
     private static readonly int[] colors =
@@ -52,7 +52,7 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
             CustomizerViewLayer.CustomizationEditor, StyleTemplates.View)!;
         view.Node.IsActive = false;
         patternMenu = customizer.View.Overlay<PopupMenu>("ugc-custom-patterns-popup", StyleTemplates.PatternMenu);
-        defaultPattern = designing.Validator.CreateDefaultPattern();
+        defaultPattern = designing.Value.Validator.CreateDefaultPattern();
         view.Initialize(customizer, this, this);
         patternMenu.MenuItemPressed -= OnCustomPatternActionPressed;
         patternMenu.MenuItemPressed += OnCustomPatternActionPressed;

@@ -14,7 +14,7 @@ namespace Moxaris.Customization.Designer;
 /// Where a visit of the designer begins and ends. It has nothing to edit itself: who comes with a design, or picks something in the gallery,
 /// is led on to the first step. However the visit ends, the design is stored, or the avatar stands there as before.
 /// </summary>
-public abstract class DesignerRoot(IWearableService wearables, IAccountService? account, DesignSupplies? supplies) : CustomizationControllerBase
+public abstract class DesignerRoot(IWearableService wearables, IAccountService? account, Lazy<DesignSupplies>? supplies) : CustomizationControllerBase
 {
     private Customizer editor = null!;
     private DesignVisit? visit;
@@ -39,7 +39,7 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
         await CustomizationContext.Picks.WithdrawAsync();
         var mine = visit = new(avatar);
         editor.Stopping += LeaveAsync;
-        supplies?.GatherAsync().Forget();
+        supplies?.Value.GatherAsync().Forget();
         if (Design.Template != null)
         {
             mine.ShowAsync().Forget();

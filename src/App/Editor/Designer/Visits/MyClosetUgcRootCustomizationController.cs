@@ -5,7 +5,7 @@ using Moxaris.CustomWearables.Service;
 namespace Moxaris.Customization.Designer;
 
 /// <summary>The designer within the closet: what is saved lies there, and the avatar stands as before.</summary>
-public sealed class MyClosetUgcRootCustomizationController(IWearableService wearables, IAccountService? account = null, DesignSupplies? supplies = null)
+public sealed class MyClosetUgcRootCustomizationController(IWearableService wearables, IAccountService? account = null, Lazy<DesignSupplies>? supplies = null)
     : DesignerRoot(wearables, account, supplies)
 {
     public override async Task<bool> OnCreateAsync() =>

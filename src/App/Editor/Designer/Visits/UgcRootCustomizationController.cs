@@ -5,7 +5,7 @@ using Moxaris.CustomWearables.Service;
 namespace Moxaris.Customization.Designer;
 
 /// <summary>The designer within the look editor: what is saved is worn.</summary>
-public sealed class UgcRootCustomizationController(IWearableService wearables, IAccountService? account = null, DesignSupplies? supplies = null)
+public sealed class UgcRootCustomizationController(IWearableService wearables, IAccountService? account = null, Lazy<DesignSupplies>? supplies = null)
     : DesignerRoot(wearables, account, supplies)
 {
     public override Task<bool> OnCreateAsync() => OnFinishEditingAsync(PopupAction.SaveAndWear);

@@ -29,17 +29,22 @@ public sealed class StagedWearable : IDisposable
     private readonly CameraViewportController camera;
     private readonly IWearableRender render;
     private readonly WearablePerformer place;
+    private readonly MoxariInteractionController interaction;
+    private readonly SceneTemplateController? home;
     private Wearable? wearable;
 
     /// <summary>Takes the render over.</summary>
     /// <param name="place">Has the stage already, so that it isn't empty while the garment loads.</param>
-    public StagedWearable(CameraViewportController camera, WearablePerformer place, IWearableRender render)
+    /// <param name="home">Has the scene in which the whole garment is shown.</param>
+    public StagedWearable(CameraViewportController camera, WearablePerformer place, IWearableRender render,
+        LooksDependencies stage, MoxariInteractionController interaction, SceneTemplateController? home = null)
     {
         (this.camera, this.place, this.render) = (camera, place, render);
+        (this.interaction, this.home) = (interaction, home);
         render.Root!.SetParent(place.Node, keepWorldPlacement: false);
-        (camera.Camera, camera.Target) = (ServiceManager.Need<LooksDependencies>().VirtualCameraService.CameraController.OutputCamera, place.Node);
+        (camera.Camera, camera.Target) = (stage.VirtualCameraService.CameraController.OutputCamera, place.Node);
         camera.ShootingAngleEuler = shootingAngle;
-        ServiceManager.Need<MoxariInteractionController>().Controllable = place.Node;
+        interaction.Controllable = place.Node;
     }
 
     public IWearableRender Render => render;
@@ -93,7 +98,7 @@ public sealed class StagedWearable : IDisposable
     {
         render.ClearAllSoloRenders();
         render.StopAllAnimations();
-        ServiceManager.Need<MoxariInteractionController>().SmoothReset();
+        interaction.SmoothReset();
     }
 
     public void Dispose()
@@ -114,7 +119,7 @@ public sealed class StagedWearable : IDisposable
     private async Task ShowAround(bool isWhole)
     {
         if (!place.IsAlive()) return;
-        var isInScene = await place.EnterScene(isWhole ? ServiceManager.TryGet<SceneTemplateController>()?.AppliedScene : null);
+        var isInScene = await place.EnterScene(isWhole ? home?.AppliedScene : null);
         if (place.IsAlive() && place.IsActiveAndEnabled && Backgrounds is { } backgrounds) backgrounds.GridBackgroundEnabled = !isInScene;
     }
 }
