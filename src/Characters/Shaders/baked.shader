@@ -8,6 +8,7 @@ property _Translucency Texture black
 property _Folds Vector 1 1 1 0
 property _TwoSided Float 1
 property _Cutoff Float 0.5
+property _Cloth Float 0
 pass Forward cull None coverage On
 vertex
 #include vertex
@@ -24,6 +25,7 @@ uniform sampler2D _Translucency;    // how far each colour of the light goes ins
 uniform vec4 _Folds;                // how much vertex colours darken red, green and blue, and the light from around
 uniform float _TwoSided;
 uniform float _Cutoff;
+uniform float _Cloth;
 void main()
 {
     vec4 base = texture(_AlbedoTransparency, uv);
@@ -38,5 +40,6 @@ void main()
     s.emission = texture(_Emissive, uv).rgb;
     s.scatter = texture(_Translucency, uv).rgb;
     s.occlusion = 1.0 - _Folds.w * (1.0 - tint.r);
+    s.fill = _Cloth * clothFill(s.albedo);
     color = finished(s, cover);
 }

@@ -119,6 +119,7 @@ void main()
     s.metallic = ms.r;
     s.smoothness = ms.a;
     s.emission = texture(_Emissive, uv).rgb * _EmissiveGain;
+    s.fill = clothFill(s.albedo);
     color = finished(s, cover);
 }
 pass Export cull None depth None

@@ -82,6 +82,9 @@ public static class Skeleton
         Human = new([.. Bones.Skip(1).Select(bone => new HumanBoneEntry(Enum.Parse<HumanBone>(bone.Name), bone.Name))]),
     };
 
+    /// <summary>How much larger a bone carries its surroundings than they were measured.</summary>
+    public static float SizeOf(string bone) => sizes.GetValueOrDefault(bone, 1);
+
     /// <summary>Every vertex follows one bone alone.</summary>
     public static BoneWeight[] All(string bone, int count) => [.. Enumerable.Repeat(new BoneWeight((ushort)Index(bone), 0, 0, 0, Vector4.UnitX), count)];
 

@@ -24,8 +24,9 @@ public sealed record BodyCollider(string Bone, Vector3 From, Vector3 To, float R
         .. Both("UpperArm", new(0.200f, 1.385f, 0.012f), new(0.400f, 1.385f, 0.012f), 0.038f),
     ];
 
-    public CapsuleColliderRecipe Recipe =>
-        new(Bone, Radius, Vector3.Distance(From, To), (From + To) / 2 - Skeleton.Joint(Bone), Rotation.FromTo(Vector3.UnitX, To - From).ToEuler());
+    /// <summary>Its place grows with the bone by itself, its size doesn't.</summary>
+    public CapsuleColliderRecipe Recipe => new(Bone, Radius * Skeleton.SizeOf(Bone), Vector3.Distance(From, To) * Skeleton.SizeOf(Bone),
+        (From + To) / 2 - Skeleton.Joint(Bone), Rotation.FromTo(Vector3.UnitX, To - From).ToEuler());
 
     /// <summary>Metres from its outside, negative inside.</summary>
     public float Distance(Vector3 place) => Vector3.Distance(place, Characters.Dynamics.Math.ClosestPointOnSegment(place, From, To)) - Radius;

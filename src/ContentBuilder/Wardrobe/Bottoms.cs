@@ -6,8 +6,8 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>Trousers and shorts.</summary>
 public static class Bottoms
 {
-    /// <summary>Where long trousers end on the skin, and both ends of joggers' ribs, which sit above sneakers.</summary>
-    private const float Ankle = 0.088f, CuffEnd = 0.112f, Cuff = 0.195f;
+    /// <summary>Where long trousers and slim ones end on the skin, and both ends of joggers' ribs, which sit above sneakers.</summary>
+    private const float Ankle = 0.088f, AboveShoes = 0.104f, CuffEnd = 0.112f, Cuff = 0.195f;
 
     private static readonly Vector3 yarn = Palette.Of(0xD9A55B);
 
@@ -34,7 +34,7 @@ public static class Bottoms
         {
             Style = "pants-0001-jeans",
             Name = "Jeans",
-            Cut = body => Legs(body, Ankle, Straight),
+            Cut = body => Legs(body, AboveShoes, Fall(new(0.054f, 0.064f), new(0.045f, 0.052f))),
             Pieces = Cuts.Legs,
             HasCentreSeam = true,
             Fit = trousers,
@@ -70,6 +70,36 @@ public static class Bottoms
         },
         new()
         {
+            Style = "pants-0003-chinos",
+            Name = "Chinos",
+            Cut = body => Legs(body, Ankle, Fall(new(0.062f, 0.073f), new(0.056f, 0.074f))),
+            Pieces = Cuts.Legs,
+            HasCentreSeam = true,
+            Fit = trousers,
+            Margin = 0.08f,
+            IsLined = place => place.Y < 0.24f,
+            Covers = Shoes.Socks,
+            Collision = new(Mode: "Blend"),
+            Colors = [("sand", 0xC9AF87), ("navy", 0x2B3550), ("brick", 0x9C4F3C)],
+            Paint = Twill,
+        },
+        new()
+        {
+            Style = "pants-0004-wide",
+            Name = "Wide trousers",
+            Cut = body => Legs(body, Ankle, Fall(new(0.080f, 0.092f), new(0.090f, 0.108f), from: 0.84f)),
+            Pieces = Cuts.Legs,
+            HasCentreSeam = true,
+            Fit = trousers with { Crease = place => Creases.Of(place, 0.15f), Worn = _ => 0.4f },
+            Margin = 0.08f,
+            IsLined = place => place.Y < 0.24f,
+            Covers = Shoes.Socks,
+            Collision = new(Mode: "Blend"),
+            Colors = [("cream", 0xE3DACA), ("charcoal", 0x3A3B44), ("moss", 0x66704A)],
+            Paint = (spot, color) => Pressed(spot, Twill(spot, color)),
+        },
+        new()
+        {
             Style = "shorts-0001-denim",
             Name = "Denim shorts",
             Cut = body => Legs(body, 0.665f),
@@ -100,14 +130,16 @@ public static class Bottoms
         new Cloth(body, place => place.Y is > 0.02f and < 1.1f && MathF.Abs(place.X) < 0.3f)
             .Keep(place => place.Y - hem).Keep(place => 1.045f + 0.1f * MathF.Min(0, 0.02f - place.Z) - place.Y).Reshape(form ?? (place => place)).SewLegs();
 
-    /// <summary>Legs that fall in one line from the thighs onto the shoes, and reach down further behind them than in front.</summary>
-    private static Vector3 Straight(Vector3 place)
+    /// <summary>
+    /// Legs that fall in one line from the thighs onto the shoes, and reach down further behind them than in front. They are at least half as
+    /// wide and deep as asked for at knee and hem.
+    /// </summary>
+    private static Func<Vector3, Vector3> Fall(Vector2 knee, Vector2 hem, float from = 0.68f) => place =>
     {
-        var down = Soft.Step(0.45f, Ankle, place.Y);
-        place = Widen(place, Shin(place.Y) with { Z = -0.004f },
-            Vector2.Lerp(new(0.062f, 0.076f), new(0.058f, 0.077f), down), Soft.Step(0.68f, 0.54f, place.Y));
+        place = Widen(place, Shin(place.Y) with { Z = -0.004f }, Vector2.Lerp(knee, hem, Soft.Step(0.5f, Ankle, place.Y)),
+            Soft.Step(from, from - 0.14f, place.Y));
         return place + Vector3.UnitY * (0.24f * place.Z) * Soft.Step(0.3f, Ankle, place.Y);
-    }
+    };
 
     /// <summary>Leads what is inside an upright tube out onto it, as far as asked for. Its reach is half its size sideways and forwards.</summary>
     private static Vector3 Widen(Vector3 place, Vector3 middle, Vector2 reach, float share)
@@ -172,6 +204,35 @@ public static class Bottoms
             .Stitch(-distance, 0.003f, along, thread)
             .Stitch(-distance, 0.007f, along, thread);
         return distance < 0 ? ink with { Height = ink.Height + 1.3f } : ink;
+    }
+
+    /// <summary>Smooth cotton, with slanted pockets in front and slits behind.</summary>
+    private static Ink Twill(Spot spot, Vector3 color)
+    {
+        var (place, thread) = (spot.Place, color * 0.78f);
+        var ink = Fabrics.Canvas(spot, color);
+        if (IsBand(spot, 0.036f))
+        {
+            var button = new Vector2(place.X, spot.Hem - 0.018f).Length();
+            if (spot.Piece == 0 && button < 0.0075f) return new(color * (button < 0.005f ? 0.55f : 0.4f), 1.8f, 0.5f);
+            return ink.Stitch(spot.Hem, 0.033f, spot.Along, thread).Seamed(MathF.Abs(spot.Hem - 0.036f), 0.001f);
+        }
+        ink = ink.Seamed(spot.Seam, 0.005f).Hemmed(spot.Hem, 0.03f);
+        if (place.Y < 0.8f) return ink;
+        // Its opening is a line: slanted from the band to the outer seam, or level.
+        var (along, opening) = spot.Piece == 0
+            ? (place.Y - 0.935f, place.X - 0.118f - 0.45f * (1.0f - place.Y))
+            : (place.X - 0.078f, place.Y - 0.945f);
+        return MathF.Abs(along) < (spot.Piece == 0 ? 0.07f : 0.048f)
+            ? ink.Shade(1 - 0.4f * MathF.Exp(-MathF.Pow(opening / 0.0016f, 2))).Stitch(-opening, 0.005f, along, thread)
+            : ink;
+    }
+
+    /// <summary>The line that an iron leaves down each leg.</summary>
+    private static Ink Pressed(Spot spot, Ink ink)
+    {
+        var off = (spot.Place.X - Shin(spot.Place.Y).X) / 0.004f;
+        return spot.Place.Y > 0.93f ? ink : ink.Shade(1 + 0.07f * MathF.Exp(-off * off)) with { Height = ink.Height + 2.2f * MathF.Exp(-MathF.Abs(off) / 3) };
     }
 
     private static Ink Joggers(Spot spot, Vector3 color)

@@ -88,6 +88,24 @@ public sealed partial class Cloth
         return this;
     }
 
+    /// <summary>
+    /// Lets a skirt go with both legs between them, evenly from one to the other: patterns would be smeared where it goes over at once.
+    /// </summary>
+    public Cloth SpanLegs(BodySurface body)
+    {
+        for (var i = 0; i < Points.Count; i++)
+        {
+            var (place, bones) = (Points[i].Place, Points[i].Bones);
+            // Behind, calves come near the hem.
+            var outside = float.Lerp(0.05f, 0.13f, Soft.Step(-0.05f, 0.08f, place.Z));
+            if (!Drape.IsSkirt(Points[i]) || place.X > outside) continue;
+            var leg = body.Bones[body.Nearest(place with { X = outside })];
+            var across = BoneMix.Lerp(leg.Centred(), leg, place.X / outside);
+            Points[i] = Points[i] with { Bones = BoneMix.Lerp(bones, across, Soft.Step(0.98f, 0.88f, place.Y)) };
+        }
+        return this;
+    }
+
     /// <summary>The bones that a top has at a place on the right: those of the skin there would lead its hem down between the thighs.</summary>
     internal static BoneMix AcrossThighs(BodySurface body, Vector3 place, BoneMix bones)
     {

@@ -28,6 +28,15 @@ public static class Cuts
         new(_ => true, new(0.1f, 0.7f, 0.0f), Vector3.UnitY, -Vector3.UnitZ),
     ];
 
+    /// <summary>Where long sleeves end, so that watches are seen.</summary>
+    public const float Cuff = 0.646f;
+
+    /// <summary>Where the ribs of sweaters begin.</summary>
+    public const float Ribs = Cuff - 0.05f;
+
+    /// <summary>Whether a place is at the end of a long sleeve, 0 to 1.</summary>
+    public static float AtCuff(Vector3 place) => Soft.Step(Cuff - 0.03f, Cuff - 0.01f, MathF.Abs(place.X));
+
     /// <summary>Where the sleeve is sewn on; further in at the top, as on a shirt.</summary>
     public static float Armhole(Vector3 place) => MathF.Abs(place.X) - (0.165f - 0.02f * Soft.Step(1.36f, 1.43f, place.Y));
 
@@ -51,7 +60,7 @@ public static class Cuts
     {
         var x = MathF.Abs(place.X);
         var width = float.Lerp(1, elbow, Soft.Step(0.24f, 0.42f, x));
-        return new(float.Lerp(width, wrist, Soft.Step(0.59f, 0.64f, x)), 1 + 0.03f * MathF.Exp(-MathF.Pow((x - 0.435f) / 0.1f, 2)));
+        return new(float.Lerp(width, wrist, Soft.Step(0.57f, 0.62f, x)), 1 + 0.03f * MathF.Exp(-MathF.Pow((x - 0.435f) / 0.1f, 2)));
     }
 
     public static bool IsSleeve(Vector3 place) => Armhole(place) > 0 && place.Y > 1.2f;

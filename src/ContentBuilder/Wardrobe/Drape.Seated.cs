@@ -48,7 +48,7 @@ public static partial class Drape
     /// <summary>Lays cloth flat on the thighs below hands that rest there.</summary>
     private static void PressDown(Vector3[] now, IReadOnlyList<ClothPoint> points, DistanceField hands, DistanceField skin)
     {
-        const float Flat = 0.0015f;
+        const float Flat = 0.0025f;
         for (var i = 0; i < now.Length; i++)
             if (points[i].Place.Y < Waist && hands.At(now[i], out _) is < 0.03f and var distance && skin.At(now[i], out var away) - Flat is > 0 and var more)
                 now[i] -= away * (more * Soft.Step(0.03f, 0.012f, distance));

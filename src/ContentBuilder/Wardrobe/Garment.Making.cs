@@ -80,6 +80,7 @@ public sealed partial record Garment
     {
         var half = Cut(body);
         if (LiesOnLap(half)) half.SpanThighs(body);
+        if (half.Points.Any(Drape.IsSkirt)) half.SpanLegs(body);
         var cloth = half.Mirror();
         cloth.BlendBones(BoneBlending);
         if (Fit.Hangs) Hang(cloth, body);

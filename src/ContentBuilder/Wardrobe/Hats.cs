@@ -26,7 +26,7 @@ public static class Hats
         {
             Style = "hat-0001-cap",
             Name = "Cap",
-            Cut = body => Crown(body, 0.008f, 0.026f)
+            Cut = body => Crown(body, place => 0.008f + 0.026f * Soft.Step(1.68f, 1.76f, place.Y))
                 .Extend(body, place => place.Z > 0.075f, 6, Visor),
             Pieces = Pieces,
             Fit = new() { Hangs = false },
@@ -39,7 +39,8 @@ public static class Hats
         {
             Style = "hat-0002-beanie",
             Name = "Beanie",
-            Cut = body => Crown(body, 0.009f, 0.042f),
+            Cut = body => Crown(body, place =>
+                0.009f + 0.004f * Soft.Step(0.047f, 0.043f, place.Y - Rim(place)) + 0.026f * MathF.Pow(Math.Clamp((place.Y - 1.655f) / 0.1f, 0, 1), 2)),
             Pieces = Pieces,
             Fit = new() { Hangs = false },
             Thickness = 0.006f,
@@ -53,12 +54,12 @@ public static class Hats
     ];
 
     /// <summary>The height of the rim: above the brows and the ears, and down behind the head.</summary>
-    public static float Rim(Vector3 place) => 1.654f + 0.026f * Soft.Step(0.02f, 0.13f, place.Z) - 0.036f * Soft.Step(0.01f, -0.085f, place.Z);
+    public static float Rim(Vector3 place) => 1.654f + 0.018f * Soft.Step(0.02f, 0.13f, place.Z) - 0.036f * Soft.Step(0.01f, -0.085f, place.Z);
 
-    /// <summary>The skin above the rim, lifted and rounded; higher at the very top.</summary>
-    private static Cloth Crown(BodySurface body, float lift, float top) => new Cloth(body, place => place.Y > 1.56f && MathF.Abs(place.X) < 0.2f)
+    /// <summary>The skin above the rim, lifted.</summary>
+    private static Cloth Crown(BodySurface body, Func<Vector3, float> lift) => new Cloth(body, place => place.Y > 1.56f && MathF.Abs(place.X) < 0.2f)
         .Keep(place => place.Y - Rim(place))
-        .Lift(place => lift + top * Soft.Step(1.68f, 1.76f, place.Y));
+        .Lift(lift);
 
     /// <summary>Out over the brow, bent down at both sides.</summary>
     private static Vector3 Visor(Vector3 edge, float share)

@@ -11,12 +11,14 @@ public static class Necks
 
     /// <summary>A collar that stands up at the neck and folds down outside, with tips in front.</summary>
     /// <param name="fold">How wide it is folded.</param>
-    public static Vector3 Collar(Vector3 neck, float share, float height, float fold = 0.022f)
+    /// <param name="isPointed">Whether it closes in front, where its edges spread to two points.</param>
+    public static Vector3 Collar(Vector3 neck, float share, float height, float fold = 0.022f, bool isPointed = false)
     {
         var way = Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f));
         var tip = Soft.Step(0.03f, 0.09f, neck.Z);
         var (a, b, c) = (neck + way * 0.002f + Vector3.UnitY * (height * 1.1f), neck + way * fold + Vector3.UnitY * (height * 1.3f),
             neck + way * (fold + 0.004f + 0.012f * tip) - Vector3.UnitY * (0.008f + 0.022f * tip));
+        if (isPointed && neck.Z > 0.03f) c += new Vector3(0.024f, -0.018f, 0) * Soft.Step(0.03f, 0.004f, neck.X);
         var rest = 1 - share;
         return neck * (rest * rest * rest) + a * (3 * rest * rest * share) + b * (3 * rest * share * share) + c * (share * share * share);
     }

@@ -22,7 +22,7 @@ public static class Outerwear
         Ease = place => Cuts.Armhole(place) > 0
             ? Cuts.Sleeve(place, 1.08f, 0.92f)
             : new(Cuts.Hips(place, 1.06f, 0.88f) + Cuts.Waist(place, 0.18f), 1.015f),
-        Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
+        Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)) + 0.4f * Cuts.AtCuff(place),
         Crease = place => Creases.Of(place, 0.7f),
         ExtensionHold = _ => 1,
         Stiffness = 0.45f,
@@ -35,7 +35,7 @@ public static class Outerwear
         HipLift = 0.022f,
         Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.06f, 1.06f) : new(1.03f, 1.01f),
         Hold = place => Soft.Step(1.38f, 1.44f, place.Y) * Soft.Step(0.17f, 0.11f, MathF.Abs(place.X))
-            + 0.06f + 0.4f * Soft.Step(0.625f, 0.655f, MathF.Abs(place.X)),
+            + 0.06f + 0.4f * Cuts.AtCuff(place),
         Crease = place => Creases.Of(place, 0.7f),
         ExtensionHold = _ => 1,
         Stiffness = 0.6f,
@@ -50,7 +50,7 @@ public static class Outerwear
             Name = "Hoodie",
             Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
                 .Keep(place => place.Y - 0.920f)
-                .Keep(place => 0.672f - place.X)
+                .Keep(place => Cuts.Cuff - place.X)
                 .Keep(Cuts.Neckline(0.078f, 1.412f, 1.444f))
                 .SewTop()
                 .Thin(0.0185f)
@@ -163,13 +163,13 @@ public static class Outerwear
 
     private static Cloth Sweater(BodySurface body, float front, float back) =>
         new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
-            .Keep(place => place.Y - 0.920f).Keep(place => 0.672f - place.X).Keep(Cuts.Neckline(NeckWidth, front, back)).SewTop();
+            .Keep(place => place.Y - 0.920f).Keep(place => Cuts.Cuff - place.X).Keep(Cuts.Neckline(NeckWidth, front, back)).SewTop();
 
     /// <summary>Open in front, with a collar. The lapels spread from a height upwards.</summary>
     private static Cloth Jacket(BodySurface body, float hem, float opening, float lapel, float lapelFrom) =>
         new Cloth(body, place => place.Y is > 0.85f and < 1.5f && MathF.Abs(place.X) < 0.72f)
             .Keep(place => place.Y - hem)
-            .Keep(place => 0.665f - place.X)
+            .Keep(place => Cuts.Cuff - place.X)
             .Keep(Cuts.Neckline(0.082f, 1.40f, 1.440f))
             .Keep(place => place.Z < 0.02f ? 1 : place.X - opening - lapel * Soft.Step(lapelFrom, 1.42f, place.Y))
             .SewTop()
@@ -180,12 +180,12 @@ public static class Outerwear
     private static Ink Hoodie(Spot spot, Vector3 color)
     {
         var place = spot.Place;
-        var isCuff = spot.Piece == 2 && place.X > 0.612f;
+        var isCuff = spot.Piece == 2 && place.X > Cuts.Ribs;
         var isWaist = spot.Piece < 2 && place.Y < 0.968f;
         if (isCuff || isWaist) return Fabrics.Rib(spot, color * 0.93f, 0.005f);
         var ink = Fabrics.Jersey(spot, color)
             .Seamed(spot.Seam)
-            .Seamed(spot.Piece == 2 ? MathF.Abs(place.X - 0.612f) : spot.Piece < 2 ? MathF.Abs(place.Y - 0.968f) : 1, 0.003f);
+            .Seamed(spot.Piece == 2 ? MathF.Abs(place.X - Cuts.Ribs) : spot.Piece < 2 ? MathF.Abs(place.Y - 0.968f) : 1, 0.003f);
         if (spot.Piece == 3) return ink.Hemmed(spot.Hem, 0.024f).Stitch(spot.Hem, 0.022f, spot.Along, color * 0.8f);
         if (spot.Piece != 0) return ink;
         // One pocket for both hands, open at its slanting sides.

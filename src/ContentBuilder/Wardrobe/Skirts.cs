@@ -99,7 +99,7 @@ public static class Skirts
             Style = "dress-0002-knit",
             Name = "Knitted dress",
             Cut = body => new Cloth(body, place => place.Y is > 0.9f and < 1.5f && MathF.Abs(place.X) < 0.72f)
-                .Keep(place => place.Y - 1.02f).Keep(place => 0.668f - place.X).Keep(Cuts.Neckline(0.082f, 1.405f, 1.442f)).SewTop().Thin(0.018f)
+                .Keep(place => place.Y - 1.02f).Keep(place => Cuts.Cuff - place.X).Keep(Cuts.Neckline(0.082f, 1.405f, 1.442f)).SewTop().Thin(0.018f)
                 .Extend(body, place => place.Y < 1.04f && place.X < 0.3f, 12, Flare(body, 1.02f, 0.40f, 0.045f))
                 .Divide(place => place.Z - Middle.Z, place => place.Y < 1.03f),
             Pieces = [.. Cuts.Top, .. Panels],
@@ -108,7 +108,7 @@ public static class Skirts
                 Lift = 0.008f,
                 Ease = place => Cuts.Armhole(place) > 0 ? new(1.16f - 0.12f * Soft.Step(0.58f, 0.64f, place.X), 1.04f) : new(1.03f, 1.01f),
                 Hold = place => Soft.Step(1.39f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X))
-                    + 0.3f * Soft.Step(0.63f, 0.655f, MathF.Abs(place.X)),
+                    + 0.3f * Cuts.AtCuff(place),
                 ExtensionHold = place => 0.04f,
                 Crease = place => Creases.Of(place, 0.5f),
                 Stiffness = 0.5f,

@@ -127,7 +127,8 @@ public sealed class StrandBones(string style, Strand[] made, Swing swing)
     }
 
     /// <summary>At rest nothing may push it away.</summary>
-    private static float Room(Vector3 joint) => float.Clamp(BodyCollider.All.Min(collider => collider.Distance(joint)) - 0.001f, 0.001f, Thickness);
+    private static float Room(Vector3 joint) =>
+        float.Clamp(BodyCollider.All.Min(collider => collider.Distance(joint) * Skeleton.SizeOf(collider.Bone)) - 0.001f, 0.001f, Thickness);
 
     private static string NameOf(string style, int strand, int joint) => $"{style}_strand{strand}_{joint}";
 }

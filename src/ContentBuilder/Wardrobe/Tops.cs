@@ -23,7 +23,7 @@ public static class Tops
     /// </summary>
     internal static Vector2 DrawnIn(Vector3 place)
     {
-        if (Cuts.IsSleeve(place)) return new(0.004f, 0.02f * Soft.Step(0.58f, 0.66f, MathF.Abs(place.X)));
+        if (Cuts.IsSleeve(place)) return new(0.004f, 0.02f * Soft.Step(0.56f, 0.64f, MathF.Abs(place.X)));
         var front = Soft.Step(0.08f, 0.12f, place.Z);
         var room = MathF.Max(Soft.Step(1.0f, 1.08f, place.Y), 0.9f * front);
         return new(room * float.Lerp(0.002f, 0.005f, Soft.Step(1.29f, 1.24f, place.Y)), (0.018f + 0.005f * front) * Soft.Step(1.08f, 0.95f, place.Y));
@@ -66,24 +66,26 @@ public static class Tops
         Name = "Oxford shirt",
         Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
             .Keep(place => place.Y - 0.885f - 0.03f * Soft.Step(0.09f, 0.15f, place.X))
-            .Keep(place => 0.665f - place.X)
+            .Keep(place => Cuts.Cuff - place.X)
             .Keep(Cuts.Neckline(0.080f, 1.405f, 1.444f))
             .SewTop()
             .Thin(0.0165f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f && (place.Z < 0.05f || place.X > 0.004f),
-                6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.035f), 0.010f + 0.012f * share),
-                below: (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.028f, fold: 0.005f), 0.004f + 0.003f * share)),
+                6, (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.035f, fold: 0.015f, isPointed: true), 0.008f + 0.010f * share),
+                below: (neck, share) => body.Common.Off(Necks.Collar(neck, share, 0.028f, fold: 0.005f, isPointed: true), 0.004f + 0.003f * share)),
         Pieces = [.. Cuts.Top, Necks.Piece],
         Fit = new()
         {
             Lift = 0.006f,
             HipLift = 0.0155f,
-            Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.05f, 1.04f) : new(Cuts.Hips(place, 1.04f, 0.98f) + Cuts.Waist(place, 0.13f), 1),
+            Ease = place => Cuts.Armhole(place) > 0 ? Cuts.Sleeve(place, 1.06f, 1.12f) : new(Cuts.Hips(place, 1.04f, 0.98f) + Cuts.Waist(place, 0.13f), 1),
             Hold = place => Soft.Step(1.38f, 1.43f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X))
-                + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
+                + 0.4f * Cuts.AtCuff(place),
             Crease = place => Creases.Of(place, 0.8f),
             DrawnIn = DrawnIn,
             ExtensionHold = _ => 1,
         },
+        // Who walks shows the inside of its tails.
+        IsLined = place => place.Y < 0.95f,
         Over = widest,
         Covers = Below,
         HasCollar = true,
@@ -101,7 +103,7 @@ public static class Tops
             Style = "shirt-0003-knit",
             Name = "Turtleneck",
             Cut = body => new Cloth(body, place => place.Y is > 0.8f and < 1.5f && MathF.Abs(place.X) < 0.72f)
-                .Keep(place => place.Y - 0.925f).Keep(place => 0.672f - place.X).Keep(Cuts.Neckline(0.076f, 1.418f, 1.446f)).SewTop()
+                .Keep(place => place.Y - 0.925f).Keep(place => Cuts.Cuff - place.X).Keep(Cuts.Neckline(0.076f, 1.418f, 1.446f)).SewTop()
                 .Thin(0.0175f).Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 5, (neck, share) => Necks.Turtleneck(neck, share, 0.045f)),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = new()
@@ -112,7 +114,7 @@ public static class Tops
                     ? Cuts.Sleeve(place, 1.05f, 0.92f)
                     : new(Cuts.Hips(place, 1.04f, 0.90f) + Cuts.Waist(place, 0.13f), 1.01f),
                 Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X))
-                    + 0.4f * Soft.Step(0.635f, 0.655f, MathF.Abs(place.X)),
+                    + 0.4f * Cuts.AtCuff(place),
                 Crease = place => Creases.Of(place, 0.5f),
                 DrawnIn = DrawnIn,
                 ExtensionHold = _ => 1,
@@ -125,7 +127,7 @@ public static class Tops
             HasCollar = true,
             Collision = new(1),
             Colors = [("oat", 0xD9C7A6), ("burgundy", 0x8C3B46), ("blue", 0x3C5A78)],
-            Paint = (spot, color) => (spot.Piece == 2 ? spot.Place.X > 0.612f : spot.Piece < 2 && spot.Place.Y < 0.968f) || spot.Piece == 3
+            Paint = (spot, color) => (spot.Piece == 2 ? spot.Place.X > Cuts.Ribs : spot.Piece < 2 && spot.Place.Y < 0.968f) || spot.Piece == 3
                 ? Fabrics.Rib(spot, color * 0.95f, 0.009f)
                 : Fabrics.Knit(spot, color).Seamed(spot.Seam, 0.005f),
         },
@@ -139,7 +141,8 @@ public static class Tops
             .Seamed(spot.Seam, 0.006f)
             .Stitch(spot.Seam, 0.005f, spot.Along, color * 0.85f)
             .Hemmed(spot.Hem, 0.010f).Stitch(spot.Hem, 0.0085f, spot.Along, color * 0.85f);
-        if (spot.Piece == 2 && place.X > 0.595f) return ink.Seamed(MathF.Abs(place.X - 0.597f), 0.003f) with { Height = ink.Height + 0.8f };
+        if (spot.Piece == 2 && place.X > Cuts.Cuff - 0.060f)
+            return ink.Seamed(MathF.Abs(place.X - Cuts.Cuff + 0.058f), 0.003f) with { Height = ink.Height + 0.8f };
         if (spot.Piece != 0) return ink;
         // The band with the buttons, and a pocket on the chest.
         ink = ink.Shade(1 - 0.2f * MathF.Exp(-MathF.Pow((place.X - 0.0165f) / 0.001f, 2))).Stitch(place.X, 0.014f, place.Y, color * 0.85f);

@@ -27,6 +27,7 @@ public static class Wearable
         };
         material.Template.SetFloat("_Metallic", 1);
         material.Template.SetFloat("_Smoothness", 1);
+        material.Template.SetFloat("_Cloth", 1);
         var overlay = new OverlayDataAsset { Name = id + "_overlay", Material = material, Textures = [textures.Albedo, textures.Normals, textures.Gloss] };
         var slot = new SlotDataAsset { Name = SlotName(style), Material = material, MeshData = mesh };
         return new()

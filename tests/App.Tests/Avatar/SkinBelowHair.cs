@@ -21,12 +21,18 @@ internal sealed class SkinBelowHair
         var body = Of("_Body_");
         // Clothes hide skin, which is there all the same.
         skin = [.. Enumerable.Range(body.Min(), body.Max() - body.Min() + 1)
-            .Where(i => BoneOf(i) is "Head" or "Neck" or "Chest" or "LeftShoulder" or "RightShoulder").Select(AtRest)];
+            .Where(i => BoneOf(i) is "Head" or "Neck" or "Chest" or "LeftShoulder" or "RightShoulder")
+            .Where(i => BoneOf(i) != "Head" || !IsCrease(AtRest(i)))
+            .Select(AtRest)];
         hair = [.. Of("_Hair_").Distinct().Where(Swings).Where((_, count) => count % step == 0).Select(AtRest)];
         posed.Destroy();
 
         int[] Of(string material) =>
             [.. posed.Submeshes.Where((_, i) => renderer.SharedMaterials[i]!.Name.Contains(material, StringComparison.Ordinal)).SelectMany(corners => corners)];
+
+        // Where ears grow out of the head, the skin doesn't look outwards, and says nothing of what is before it.
+        bool IsCrease(Point point) =>
+            point.Place - new Vector3(0, 1.65f, 0.03f) is var outwards && Vector3.Dot(point.Normal, outwards) < 0.2f * outwards.Length();
 
         string BoneOf(int vertex) => renderer.Bones[weights[vertex].Bone0].Name;
 

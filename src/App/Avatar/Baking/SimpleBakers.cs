@@ -38,14 +38,19 @@ internal static class SimpleBakers
         };
     }
 
-    private static ExportedMapsConverter GarmentConverter(int size) => new()
+    private static ExportedMapsConverter GarmentConverter(int size)
     {
-        Name = "Garment",
-        outputMaterial = new(Shader.Get("Custom/Baked")) { Name = "BakedGarment" },
-        supportedShaders = [Shader.Get("Custom/Regions")],
-        textureSettings = Settings(size),
-        maps = [Albedo(), Normal(), MetallicSmoothness(), new("_Emissive", Raw("Emission", 4))],
-    };
+        var output = new Material(Shader.Get("Custom/Baked")) { Name = "BakedGarment" };
+        output.SetFloat("_Cloth", 1);
+        return new()
+        {
+            Name = "Garment",
+            outputMaterial = output,
+            supportedShaders = [Shader.Get("Custom/Regions")],
+            textureSettings = Settings(size),
+            maps = [Albedo(), Normal(), MetallicSmoothness(), new("_Emissive", Raw("Emission", 4))],
+        };
+    }
 
     private static ExportedMapsConverter.Map Albedo() => new("_AlbedoTransparency", Raw("Albedo", 0));
 

@@ -5,7 +5,7 @@ namespace Moxaris.ContentBuilder.Wardrobe.Accessories;
 /// <summary>Glasses, earrings, and what goes around the left wrist.</summary>
 public static class Trinkets
 {
-    private static readonly Vector3 head = new(0, 1.66f, 0.06f), wrist = new(0.648f, 1.385f, 0.012f);
+    private static readonly Vector3 head = new(0, 1.66f, 0.06f), wrist = new(0.671f, 1.385f, 0.012f);
 
     public static Accessory[] All { get; } =
     [

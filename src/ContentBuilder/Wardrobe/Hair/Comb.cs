@@ -6,7 +6,9 @@ namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 /// <summary>Lays locks over head and shoulders: each one goes where it is combed, and the body, or what it wears, is in its way.</summary>
 public sealed record Comb(DistanceField Below)
 {
-    private const float Step = 0.006f, Reach = 0.046f;
+    internal const float Step = 0.006f;
+
+    private const float Reach = 0.046f;
 
     /// <summary>Above this height hair lies on the head.</summary>
     public float Loose { get; init; } = 1.62f;

@@ -62,14 +62,16 @@ public sealed class HairMesh
     /// <summary>A closed sheet, and locks that lie on it.</summary>
     public void Add(Mass mass, Locks locks)
     {
-        const int Repeat = 3;
+        const int Repeat = 2;
         const float Shorter = 0.97f;
-        AddNet(locks.Parts + 1, mass.Columns, (row, column) =>
+        // Locks lie all over it, and have its outline; so half of its ways will do.
+        var last = (mass.Columns - 1) / 2;
+        AddNet(locks.Parts + 1, last + 1, (row, i) =>
         {
-            var share = locks.Down(row);
+            var (share, column) = (mass.Down(row, locks.Parts), (mass.Columns - 1f) * i / last);
             var (place, normal) = mass.At(column, share);
             // The texture goes to and fro, so that it has no seams; strips fade at their edges.
-            var across = !mass.IsRing && column % (mass.Columns - 1) == 0 ? 0 : 0.25f + 0.5f * MathF.Abs((float)column / Repeat % 2 - 1);
+            var across = !mass.IsRing && i % last == 0 ? 0 : 0.25f + 0.5f * MathF.Abs((float)i / Repeat % 2 - 1);
             return (place, normal, HairPainter.OnStrip(0, across, locks.Along(mass.IsRing ? share : MathF.Min(1, share / Shorter))));
         });
         // Thick and thin ones lie side by side.
@@ -88,14 +90,14 @@ public sealed class HairMesh
     /// <param name="width">How many columns it covers.</param>
     private void AddLock(Mass mass, Locks locks, float middle, float width, int number)
     {
-        const int Across = 3;
+        const int Across = 2;
         const float AtRoot = 0.0005f, Lowest = 0.0015f, Overlap = 1.25f;
         float Random(int kind) => Noise.Hash(number, kind, 4);
         var (last, length, metres) = (mass.Columns - 1, 1 - Random(3) * locks.Ragged, mass.Height(middle));
         var phase = 0.8f * number + 2.2f * Random(4);
         AddNet(locks.Parts + 1, Across + 1, (row, i) =>
         {
-            var (down, across) = (MathF.Min(locks.Down(row), length), 2f * i / Across - 1);
+            var (down, across) = (MathF.Min(mass.Down(row, locks.Parts), length), 2f * i / Across - 1);
             var (share, spacing) = (down / length, mass.Spacing(middle, down));
             var half = MathF.Min(Overlap * width, last) / 2 * Lock.Taper(share, 0.8f, locks.Tip);
             // Waves begin below the crown.

@@ -39,6 +39,9 @@ public sealed record Hairstyle
     /// <summary>How long short hair is, in metres.</summary>
     public float Length { get; init; } = 0.004f;
 
+    /// <summary>Short hair has the outline of the head, at least at its sides; else something else hides it.</summary>
+    public bool IsCropped { get; init; }
+
     /// <summary>How far short hair stands off the skin, as a woolly mass below curls.</summary>
     public float Thickness { get; init; }
 
@@ -53,7 +56,7 @@ public sealed record Hairstyle
 
     public CharacterPackage Make(BodySurface body)
     {
-        var cap = Scalp.Cap(body);
+        var cap = Scalp.Cap(body, IsCropped);
         var pattern = new Pattern(cap, Scalp.Piece, false);
         ILoose? loose = Curtain;
         var mesh = On(Collars.Below(body, "common"), (comb, hair) =>
@@ -132,7 +135,7 @@ public sealed record Hairstyle
     /// <summary>Hair on the head follows the head; what hangs lower lies on neck and back. Shoulders that rise take with them what lies on them.</summary>
     private static BoneWeight Follow(BodySurface body, Vector3 place)
     {
-        var low = MathF.Max(Soft.Step(1.53f, 1.40f, place.Y), Soft.Step(1.54f, 1.46f, place.Y) * Soft.Step(0.060f, 0.035f, body.Distance.At(place, out _)));
+        var low = MathF.Max(Soft.Step(1.53f, 1.40f, place.Y), Soft.Step(1.54f, 1.46f, place.Y) * Soft.Step(0.090f, 0.020f, body.Distance.At(place, out _)));
         return (low <= 0 ? BoneMix.Of("Head") : BoneMix.Lerp(BoneMix.Of("Head"), Around(body, place), low)).Strongest();
     }
 

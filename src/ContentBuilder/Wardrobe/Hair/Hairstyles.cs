@@ -14,9 +14,9 @@ public static class Hairstyles
         Back = new(0, 1.753f, 0.03f),
         Volume = 0.020f,
         Rise = 0.022f,
-        Locks = new(26, 0.005f) { Ragged = 0.16f, Parts = 22, Fringe = 0.14f, Wave = (0.004f, 0.10f) },
+        Locks = new(26, 0.005f) { Ragged = 0.16f, Parts = 32, Fringe = 0.14f, Wave = (0.004f, 0.10f) },
         End = place => float.Lerp(1.522f, 1.618f, Soft.Step(-0.06f, 0.03f, place.Z)) - 0.025f * Soft.Step(0.06f, 0.09f, place.Z),
-        Tuck = 2.4f,
+        Tuck = 1.2f,
         Curtain = 0.056f,
     };
 
@@ -26,8 +26,8 @@ public static class Hairstyles
         Back = new(-0.010f, 1.752f, 0.015f),
         Volume = 0.017f,
         Rise = 0.013f,
-        Locks = new(24) { Ragged = 0.08f, Parts = 28, Wave = (0.010f, 0.13f) },
-        End = place => place.Z > 0.03f ? 1.23f : 1.25f,
+        Locks = new(24) { Ragged = 0.08f, Parts = 41, Wave = (0.010f, 0.17f) },
+        End = place => place.Z > 0.03f ? 1.20f : 1.21f,
         Tuck = 0,
     };
 
@@ -37,15 +37,15 @@ public static class Hairstyles
         Back = new(0.015f, 1.753f, 0.02f),
         Volume = 0.018f,
         Rise = 0.015f,
-        Locks = new(28) { Ragged = 0.15f, Parts = 20, Wave = (0.006f, 0.08f) },
+        Locks = new(28) { Ragged = 0.15f, Parts = 32, Wave = (0.006f, 0.08f) },
         End = place => float.Lerp(1.50f, 1.575f, Soft.Step(-0.03f, 0.08f, place.Z)),
-        Tuck = 2.4f,
+        Tuck = 1.8f,
         Curtain = 0.066f,
     };
 
     public static Hairstyle[] All { get; } =
     [
-        new() { Style = "hair-0026-buzz", Name = "Buzz cut", Density = 0.7f, Fade = 0.028f },
+        new() { Style = "hair-0026-buzz", Name = "Buzz cut", Density = 0.7f, Fade = 0.028f, IsCropped = true },
         new()
         {
             Style = "hair-0001-bob",
@@ -100,12 +100,13 @@ public static class Hairstyles
             Grow = Quiff,
             Lie = place => new(0, -0.7f, -0.7f),
             Density = 0.95f,
+            IsCropped = true,
             Fade = 0.035f,
             RootShade = 0.2f,
             Thickness = 0.005f,
             Length = 0.010f,
         },
-        new() { Style = "hair-0012-curls", Name = "Curls", Grow = (comb, mesh) => mesh.Add(Curls.Short(comb)), Thickness = 0.006f },
+        new() { Style = "hair-0012-curls", Name = "Curls", Grow = (comb, mesh) => mesh.Add(Curls.Short(comb)), Thickness = 0.010f },
     ];
 
     /// <summary>Combed back to the nape, and from there as a braid over one shoulder.</summary>

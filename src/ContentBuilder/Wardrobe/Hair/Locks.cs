@@ -21,9 +21,6 @@ public sealed record Locks(int Count, float Height = 0.006f)
     /// <summary>Into how many parts their way is divided.</summary>
     public int Parts { get; init; } = 16;
 
-    /// <summary>The share of the way at which a row of vertices lies. Rows are closer where hair turns over the crown.</summary>
-    public float Down(int row) => MathF.Pow((float)row / Parts, 1.3f);
-
     /// <summary>The place on the strip of the texture for a share of the way.</summary>
     public float Along(float share) => share <= 1 - Fringe
         ? float.Lerp(Root, HairPainter.Ends, share / (1 - Fringe))

@@ -39,6 +39,9 @@ public sealed record LooseHair
     /// <summary>How far it rises over the forehead before it falls to the sides.</summary>
     public float Rise { get; init; } = 0.010f;
 
+    /// <summary>How much fuller it is on top of the head, the parting too.</summary>
+    public float Top { get; init; } = 0.012f;
+
     /// <summary>The height at which locks end, by a place above it.</summary>
     public Func<Vector3, float> End { get; init; } = _ => 1.49f;
 
@@ -49,7 +52,7 @@ public sealed record LooseHair
     public float Curtain { get; init; } = 0.076f;
 
     /// <summary>What lies on the mass.</summary>
-    public Locks Locks { get; init; } = new(22) { Tip = 0.9f, Parts = 24, Fringe = 0.06f };
+    public Locks Locks { get; init; } = new(22) { Tip = 0.9f, Parts = 32, Fringe = 0.06f };
 
     public void Grow(Comb comb, HairMesh mesh)
     {
@@ -82,6 +85,9 @@ public sealed record LooseHair
         var (place, leave) = Root(turn);
         var way = comb.Draw(place, 0.9f,
             (at, travelled) => Vector3.Lerp(leave, Wish(at, lane), Soft.Step(0.01f, 0.03f, travelled)), Lift, at => at.Y < End(at));
+        // No corners where hair leaves the head, in the outline least of all.
+        Comb.Soften(way, End(new(0, Neck, -1)) > Neck ? 12 : 60);
+        for (var i = 1; i < way.Length; i++) way[i] = comb.Off(way[i], 0.7f * Lift(way[i], i * Comb.Step));
         if (lane == null) return Comb.Even(way, Fine);
         var (chin, upper) = (Math.Max(Array.FindIndex(way, at => at.Y < Chin), 1), (int)(Fine * AboveChin));
         return [.. Comb.Even(way[..(chin + 1)], upper), .. Comb.Even(way[chin..], Fine - upper, 0, 1 - 0.2f * lane.Rim * lane.Rim)[1..]];
@@ -95,7 +101,8 @@ public sealed record LooseHair
             var overEars = End(at) > Ears
                 ? 0
                 : 0.016f * Soft.Step(1.72f, 1.63f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z);
-            var onHead = float.Lerp(0.002f + (Rise - 0.002f) * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.16f, 0.05f, travelled), Volume, full) + overEars;
+            var onHead = float.Lerp(0.002f + (Rise - 0.002f) * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.16f, 0.05f, travelled), Volume, full)
+                + overEars + Top * Soft.Step(1.70f, 1.75f, at.Y) * Soft.Step(0.12f, 0.06f, at.Z);
             return float.Lerp(onHead, OverClothes * (1 - 0.15f * (lane?.Rim * lane?.Rim ?? 0)), Soft.Step(1.56f, 1.48f, at.Y));
         }
     }
@@ -111,33 +118,35 @@ public sealed record LooseHair
         if (at.Z > 0.06f && at.Y < 1.705f)
             way += new Vector3(Math.Clamp((Curtain - MathF.Abs(at.X)) * 40, -0.7f, 1.4f) * (at.X < Front.X ? -1 : 1), 0, at.Z > 0.1f ? -0.5f : 0);
         var end = End(at);
-        if (lane is { Place: var goal }) way = Vector3.Lerp(way, Hang(at, goal), Soft.Step(1.60f, 1.52f, at.Y));
+        if (lane is { Place: var goal }) way = Vector3.Lerp(way, Hang(at, goal), Soft.Step(1.63f, 1.54f, at.Y));
         return way + new Vector3(-at.X * 9, 0, (0.03f - at.Z) * 4) * Tuck * Soft.Step(end + 0.07f, end + 0.01f, at.Y);
     }
 
     /// <summary>Long hair falls onto the shoulders, and from there over them to the front or to the back.</summary>
     private static Vector3 Hang(Vector3 at, Vector2 lane)
     {
+        // Heads are larger than all below them, so it gets narrower on its way.
+        const float Narrow = 0.8f, Least = 0.03f;
         var above = at.Y - Shoulders;
-        if (above > Near) return new((lane.X - at.X) / above, -1, (lane.Y - at.Z) / above);
+        if (above > Near) return new Vector3(Narrow * lane.X - at.X, 0, lane.Y - at.Z) / MathF.Max(above - Near, Least) - Vector3.UnitY;
         return new((lane.X - at.X) / Near, -1, 0.6f * MathF.Sign(lane.Y) * Soft.Step(0.08f, 0.03f, MathF.Abs(lane.Y)) * Soft.Step(-0.02f, 0.02f, above));
     }
 
     /// <summary>What grows nearest to the face passes the shoulders in front.</summary>
     private static Lane Lane(float turn, bool isBefore)
     {
-        const float Widest = 0.126f;
+        const float Widest = 0.112f;
         var (side, share) = (turn < 0.5f ? 1 : -1, MathF.Min(turn, 1 - turn));
         var outwards = MathF.Min(1, isBefore ? share / Before : (0.5f - share) / (0.5f - Before));
         return isBefore
             ? new(new(side * float.Lerp(0.058f, Widest, outwards), float.Lerp(0.085f, 0.015f, outwards * outwards)), MathF.Abs(2 * outwards - 1))
-            : new(new(side * Widest * outwards, float.Lerp(-0.085f, -0.015f, outwards * outwards)), outwards);
+            : new(new(side * Widest * outwards, float.Lerp(-0.100f, -0.015f, outwards * outwards)), outwards);
     }
 
     /// <summary>Roots lie along one side of the parting, around its end at the crown, and back along the other side. Hair leaves them to that side.</summary>
     private (Vector3 Place, Vector3 Leave) Root(float turn)
     {
-        const float Side = 0.27f, Over = -0.0008f;
+        const float Side = 0.27f, Over = 0.0015f;
         var (sin, cos) = MathF.SinCos(Math.Clamp((turn - Side) / (1 - 2 * Side), 0, 1) * MathF.PI);
         var leave = new Vector3(cos, 0, -sin);
         return (Vector3.Lerp(Front, Back, Math.Clamp(MathF.Min(turn, 1 - turn) / Side, 0, 1) * (1 + Ahead) - Ahead) - leave * Over, leave);

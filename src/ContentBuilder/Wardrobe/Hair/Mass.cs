@@ -10,12 +10,16 @@ public sealed class Mass
     private readonly Vector3[][] ways, normals;
     private readonly int last;
 
+    /// <summary>How much of all rows come before each place of the ways.</summary>
+    private readonly float[] rows;
+
     /// <param name="ways">From the roots to the tips, all with equally many places; seen from outside with the roots up, from right to left.</param>
     /// <param name="off">Keeps a place off what is below the hair.</param>
     public Mass(Vector3[][] ways, Func<Vector3, Vector3>? off = null)
     {
         (this.ways, last) = (Smoothed(ways, off ?? (place => place)), ways[0].Length - 1);
         normals = [.. this.ways.Select((way, column) => way.Select((_, i) => Normal(column, i)).ToArray())];
+        rows = Rows();
     }
 
     public int Columns => ways.Length;
@@ -32,6 +36,14 @@ public sealed class Mass
             Vector3.Lerp(Vector3.Lerp(values[left][high], values[left][high + 1], down),
                 Vector3.Lerp(values[left + 1][high], values[left + 1][high + 1], down), across);
         return (Mix(ways), Vector3.Normalize(Mix(normals)));
+    }
+
+    /// <summary>The share of the way at which a row of vertices lies. Rows are closer where hair bends, so that its outline is round.</summary>
+    public float Down(int row, int count)
+    {
+        var wanted = (float)row / count;
+        var i = Math.Clamp(Array.FindIndex(rows, share => share >= wanted), 1, last);
+        return (i - 1 + (wanted - rows[i - 1]) / (rows[i] - rows[i - 1])) / last;
     }
 
     /// <summary>Metres from the roots down to the tips.</summary>
@@ -62,6 +74,24 @@ public sealed class Mass
                     .ToArray())];
         }
         return ways;
+    }
+
+    private float[] Rows()
+    {
+        // A bend by this angle gets as many rows as a metre of straight hair.
+        const float Turn = 12;
+        const int Soft = 2;
+        var needs = new float[last + 1];
+        for (var i = 1; i <= last; i++)
+        {
+            needs[i] = ways.Average(way => Vector3.Distance(way[i - 1], way[i]));
+            if (i < last) needs[i] += ways.Average(way => Angle(way[i] - way[i - 1], way[i + 1] - way[i])) / Turn;
+        }
+        var sums = new float[last + 1];
+        for (var i = 1; i <= last; i++) sums[i] = sums[i - 1] + needs[Math.Max(i - Soft, 1)..Math.Min(i + Soft + 1, last + 1)].Average();
+        return [.. sums.Select(sum => sum / sums[^1])];
+
+        static float Angle(Vector3 a, Vector3 b) => MathF.Atan2(Vector3.Cross(a, b).Length(), Vector3.Dot(a, b));
     }
 
     private Vector3 Normal(int column, int i)

@@ -30,8 +30,9 @@ public static class Scalp
     /// <summary>Metres from the hairline, also that around the ears; negative where no hair grows.</summary>
     public static float Edge(Vector3 place) => MathF.Min(Line(place), around(place with { X = MathF.Abs(place.X) }));
 
-    /// <summary>The skin under the hair.</summary>
-    public static Cloth Cap(BodySurface body) => new Cloth(body, place => place.Y > 1.5f).Keep(Edge).Thin(0.009f).Mirror();
+    /// <summary>The skin under the hair. It is finer where nothing grows that hides its outline.</summary>
+    public static Cloth Cap(BodySurface body, bool isOutline) =>
+        new Cloth(body, place => place.Y > 1.5f).Keep(Edge).Thin(isOutline ? 0.009f : 0.024f).Mirror();
 
     /// <summary>Seen from the crown: the farther down the head, the farther out.</summary>
     public static Piece[] Piece { get; } =

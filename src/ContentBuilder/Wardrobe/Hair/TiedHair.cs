@@ -21,19 +21,20 @@ public static class TiedHair
             var way = comb.Draw(root, 0.5f, Wish, Lift, at => Vector3.Distance(at, tie) < 0.012f);
             return Comb.Even([.. way, tie], Fine);
         }).ToArray();
-        mesh.Add(new Mass([.. ways, ways[0]]), new(24, 0.004f) { Root = 0, Fringe = 0, Parts = 14 });
+        mesh.Add(new Mass([.. ways, ways[0]]), new(38, 0.003f) { Root = 0, Fringe = 0, Parts = 18 });
 
         // Over the head to its back first, then to the tie.
         Vector3 Wish(Vector3 at, float travelled) => Vector3.Normalize(Vector3.Lerp(back, tie, Soft.Step(0.03f, -0.04f, at.Z)) - at);
 
-        float Lift(Vector3 at, float travelled) =>
-            0.0055f + 0.003f * Soft.Step(0, 0.02f, travelled) + volume * Soft.Step(0, 0.05f, travelled) * Soft.Step(0.01f, 0.06f, Vector3.Distance(at, tie));
+        // It is fullest on top of the head.
+        float Lift(Vector3 at, float travelled) => 0.0055f + 0.003f * Soft.Step(0, 0.02f, travelled)
+            + (volume + 0.010f * Soft.Step(1.69f, 1.75f, at.Y)) * Soft.Step(0, 0.07f, travelled) * Soft.Step(0.01f, 0.06f, Vector3.Distance(at, tie));
     }
 
     /// <summary>Three cords that cross each other in turn along a way.</summary>
     public static IEnumerable<Lock> Braid(Comb comb, Vector3[] way, float thickness)
     {
-        const int Rings = 69;
+        const int Rings = 54;
         const float Turns = 5;
         var even = Comb.Even(way, Rings);
         var outwards = comb.Outwards(even);
@@ -50,7 +51,7 @@ public static class TiedHair
                 line[i] = even[i] + side * (MathF.Sin(angle) * size * 0.85f) + outwards[i] * (MathF.Sin(2 * angle) * size * 0.45f);
                 width[i] = size * 0.72f;
             }
-            yield return new(line, comb.Outwards(line), width, cord) { IsCord = true, Across = 7, Span = new(0.08f, 0.6f) };
+            yield return new(line, comb.Outwards(line), width, cord) { IsCord = true, Across = 6, Span = new(0.08f, 0.6f) };
         }
     }
 
@@ -76,7 +77,7 @@ public static class TiedHair
             var longest = 0.85f + 0.15f * swing;
             yield return new(Comb.Even(way, parts, 0, longest), Comb.Even(away, parts, 0, longest),
                 [.. way.Select((_, part) => width * Lock.Taper((float)part / parts, 0.6f, 0.5f))], i % HairPainter.Strips)
-            { Span = new(0.05f, 1) };
+            { Span = new(0.05f, 1), Across = 2 };
         }
     }
 
@@ -139,6 +140,6 @@ public static class TiedHair
         }
 
         // What grows before the ears is too short for a tie.
-        static bool IsSideburn(Vector3 place) => place is { Y: < 1.648f, Z: > 0.027f };
+        static bool IsSideburn(Vector3 place) => place is { Y: < 1.632f, Z: > 0.027f };
     }
 }

@@ -26,11 +26,19 @@ struct Surface
     vec3 emission;
     vec3 scatter;       // how far each colour of the light reaches round the edge, 0 to 1
     vec3 strand;        // the direction of hair, for texts that define STRANDS
+    float fill;         // the share of the light that reaches its shadows all the same
 };
 
 Surface plainSurface()
 {
-    return Surface(vec3(1), normalize(normal), 0.0, 0.3, 1.0, vec3(0), vec3(0), vec3(0));
+    return Surface(vec3(1), normalize(normal), 0.0, 0.3, 1.0, vec3(0), vec3(0), vec3(0), 0.0);
+}
+
+// Pale cloth lights its own shade: else the shadow of a hand looks like a stain.
+float clothFill(vec3 albedo)
+{
+    float pale = min(albedo.r, min(albedo.g, albedo.b));
+    return 0.65 * pale * pale;
 }
 
 vec3 bumped(vec3 map)
@@ -131,6 +139,7 @@ vec3 shade(Surface s)
         if (strength <= 0.0 || (nl <= 0.0 && s.scatter.r <= 0.0)) continue;
         // Light that scatters inside fills the edge of the shadow with its warmth.
         vec3 shadow = mix(vec3(lit), sqrt(vec3(lit)), s.scatter);
+        shadow = mix(shadow, vec3(1), s.fill);
         vec3 halfway = normalize(light + view);
         float nh = clamp(dot(s.normal, halfway), 0.0, 1.0);
         float lh = clamp(dot(light, halfway), 0.0, 1.0);
@@ -145,7 +154,7 @@ vec3 shade(Surface s)
         vec3 part = lightColor[i].rgb * strength * (diffuse * wrapped * shadow + shine * lit);
         sum += part;
 #ifdef SHADE_APART
-        if (place == 0) shadowed = part;
+        if (place == 0) shadowed = part - lightColor[i].rgb * strength * diffuse * wrapped * s.fill;
 #endif
     }
     vec3 mirrored = reflectance + (atEdges - reflectance) * grazing(nv);

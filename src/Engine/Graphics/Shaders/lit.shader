@@ -10,6 +10,7 @@ property _Smoothness Float 0.35
 property _EmissionMap Texture white
 property _Emission Color 0 0 0 1
 property _Cutoff Float 0
+property _Cloth Float 0
 pass Forward
 vertex
 #include vertex
@@ -29,6 +30,7 @@ uniform float _Smoothness;
 uniform sampler2D _EmissionMap;
 uniform vec4 _Emission;
 uniform float _Cutoff;
+uniform float _Cloth;           // 1 for what people wear
 void main()
 {
     vec2 at = uv * _MainTex_ST.xy + _MainTex_ST.zw;
@@ -41,5 +43,6 @@ void main()
     s.metallic = ms.r * _Metallic;
     s.smoothness = ms.a * _Smoothness;
     s.emission = _Emission.rgb * texture(_EmissionMap, at).rgb;
+    s.fill = _Cloth * clothFill(s.albedo);
     color = finished(s, base.a);
 }
