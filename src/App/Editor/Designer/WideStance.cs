@@ -13,7 +13,7 @@ public sealed class WideStance : Component
     private const float Left = 3.5f, Right = 5.9f;
 
     /// <summary>Legs that stand apart reach less far down, by so many metres.</summary>
-    private const float Sink = 0.0035f;
+    private const float Sink = 0.0015f;
 
     /// <summary>Seconds in which most of the way there or back is done.</summary>
     private const float Ease = 0.25f;
