@@ -70,6 +70,7 @@ fragment
 #include scene
 #include lighting
 #include skin_color
+#include skin_glow
 out vec4 color;
 uniform float _NormalStrength;
 uniform sampler2D _Translucency;
@@ -87,11 +88,7 @@ void main()
     // Vertex colours tell how much open space a place sees. Light that stays in a fold turns red, not grey.
     s.albedo *= pow(vec3(tint.r), vec3(0.03, 0.17, 0.20));
     s.occlusion = 0.75 + 0.25 * tint.r;
-    // What shines through from elsewhere: no shade on skin is black.
-    s.emission = s.albedo * ambientFrom(vec3(0, 0, 1)) * vec3(0.42, 0.24, 0.18);
-    // Down on the skin catches light at the edges, which sets dark skin off from what is behind it.
-    float edge = 1.0 - max(dot(s.normal, viewDirection()), 0.0);
-    s.emission += ambientFrom(s.normal) * (0.45 * s.albedo + vec3(0.045, 0.026, 0.018)) * edge * edge * edge;
+    s.emission = skinGlow(s);
     color = finished(s, 1.0);
 }
 pass Export cull None depth None
@@ -113,6 +110,6 @@ void main()
     else if (map == 1) color = vec4((texture(_NormalMap, uv).rgb - 0.5) * vec3(vec2(_NormalStrength), 1) + 0.5, 1);
     else if (map == 2) color = vec4(vec3(skinMetallic(skin)), 1);
     else if (map == 3) color = vec4(vec3(skinSmoothness(skin, uv)), 1);
-    else if (map == 10) color = vec4(_TranslucencyColor.rgb * _TranslucencyColor.rgb * texture(_Translucency, uv).r * (1.0 - skin.gems) * 0.35, 1);
+    else if (map == 10) color = vec4(_TranslucencyColor.rgb * _TranslucencyColor.rgb * texture(_Translucency, uv).r * (1.0 - skin.gems) * 0.55, 1);
     else color = vec4(0, 0, 0, 1);
 }

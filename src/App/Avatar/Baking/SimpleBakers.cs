@@ -24,7 +24,8 @@ internal static class SimpleBakers
     {
         var output = new Material(Shader.Get("Custom/Baked")) { Name = "BakedSkin" };
         // As the skin has it: light that stays in a fold turns red.
-        output.SetVector("_Folds", new(0.05f, 0.26f, 0.30f, 0.35f));
+        output.SetVector("_Folds", new(0.03f, 0.17f, 0.20f, 0.25f));
+        output.SetFloat("_Glow", 1);
         output.SetFloat("_TwoSided", 0);
         return new()
         {
