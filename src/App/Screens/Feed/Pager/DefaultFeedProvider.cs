@@ -25,9 +25,10 @@ public sealed class DefaultFeedProvider : IFeedProvider
     private readonly List<(string? Id, Action<FeedElement> Change)> changes = [];
 
     private readonly MoxarisAppStateManager states;
-    private readonly IFeedService service;
+    private readonly IFeedService? service;
 
-    public DefaultFeedProvider(MoxarisAppStateManager states, IFeedService service)
+    /// <param name="service">Without it, as in the gallery, there are no posts.</param>
+    public DefaultFeedProvider(MoxarisAppStateManager states, IFeedService? service = null)
     {
         (this.states, this.service) = (states, service);
         ForgetOldViews();
@@ -93,7 +94,8 @@ public sealed class DefaultFeedProvider : IFeedProvider
         changes.Clear();
         while (page.Count < poolSize)
         {
-            var (feeds, next) = await service.GetFeedsAsync(pages.Type, poolSize, pages.Cursor.Length > 0 ? pages.Cursor : null, null);
+            var (feeds, next) = service == null ? default
+                : await service.GetFeedsAsync(pages.Type, poolSize, pages.Cursor.Length > 0 ? pages.Cursor : null, null);
             HasFailed = feeds == null;
             var shown = FilterItems(feeds, pages);
             if (feeds is not { Count: > 0 }) break;
