@@ -12,6 +12,9 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
 
     // What couldn't be made, as far as anybody knows. Tried again as it was, it is found if it is there all the same.
     private readonly Dictionary<string, LookData> tries = [];
+
+    // Whoever saves while an earlier try still waits for its answer makes no second one.
+    private readonly ChangesInOrder making = new();
     private bool isNew;
 
     /// <summary>As the services last returned it.</summary>
@@ -22,7 +25,7 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
 
     /// <returns>Whether it was created now. What is there already changes with its media.</returns>
     /// <exception cref="Exception">Nobody says whether it is there, or it could not be made.</exception>
-    public async Task<bool> CreateNewLookDefinition(LookData definition)
+    public Task<bool> CreateNewLookDefinition(LookData definition) => making.Run(definition.Id, async () =>
     {
         var former = definition.Id ?? "";
         var id = newIds.GetValueOrDefault(former, former == copiedId ? "" : former);
@@ -37,7 +40,7 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
         tries.Remove(former);
         (Data, isNew, newIds[former]) = (definition with { Id = created.Id }, true, created.Id);
         return true;
-    }
+    });
 
     /// <summary>A medium without an address afterwards isn't stored.</summary>
     /// <exception cref="LookServiceException">The changes of a look that was there before aren't stored.</exception>

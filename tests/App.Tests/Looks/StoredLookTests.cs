@@ -32,6 +32,15 @@ public sealed class StoredLookTests : SignedInTest
     }
 
     [Fact]
+    public void Saved_again_before_the_answer_it_is_the_same_look()
+    {
+        var stored = new StoredLook(looks);
+        var (first, second) = (stored.CreateNewLookDefinition(new("{}")), stored.CreateNewLookDefinition(new("""{"a":1}""")));
+        Assert.Equal((true, false), (Run(first), Run(second)));
+        Assert.Single(Run(NewService().GetAllLooksAsync()));
+    }
+
+    [Fact]
     public void Without_an_answer_nothing_is_made_and_the_next_try_changes_what_is_there()
     {
         var draft = Run(looks.CreateLookAsync(new("{}"), Picture, Video));
