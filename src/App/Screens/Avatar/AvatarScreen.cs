@@ -70,8 +70,7 @@ public sealed class AvatarScreen : TavrelScreen<AvatarBehaviour>, IScreenLayout<
     protected override void OnScreenInitialized()
     {
         components.saveButton.onClick.Add(() => Logic.OnSaveClick().Forget());
-        components.closeButton.onClick.Add(() => Logic.OnRestoreClick());
-        components.discardChangesPopup.OnOkButtonClicked.Add(() => Logic.OnConfirmDiscardChanges().Forget());
+        components.closeButton.onClick.Add(() => Logic.OnRestoreClick().Forget());
         components.visualizerButton.Clicked += isOn => Logic.VisualizeMoxariClick(isOn);
         components.AssetsPanel.PickFailed += () => PassingNotice.ShowError("That didn't work. Please try again.");
     }
@@ -110,11 +109,8 @@ public sealed class AvatarBehaviour(
         worn = null;
     }
 
-    protected internal override async Task<bool> MayLeave(bool appEnds)
-    {
-        if (appEnds && !isBusy) await OwnAvatarEditor.KeepPicksAfter(Task.CompletedTask);
-        return true;
-    }
+    protected internal override async Task<bool> MayLeave(bool appEnds) =>
+        !appEnds || isBusy || await Parts.discardChangesPopup.AskUnlessKeptAsync(OwnAvatarEditor.KeepPicksAfter(Task.CompletedTask));
 
     public async Task OnSaveClick()
     {
@@ -124,10 +120,10 @@ public sealed class AvatarBehaviour(
         await Finish("Saving Your Moxari...", avatar.SaveChangesAsync, "Your avatar could not be saved. Please try again.");
     }
 
-    public void OnRestoreClick()
+    public async Task OnRestoreClick()
     {
-        if (avatar.IsDirty) Parts.discardChangesPopup.Show();
-        else ChangeScreen().Forget();
+        if (!avatar.IsDirty) await ChangeScreen();
+        else if (await Parts.discardChangesPopup.AskAsync()) await OnConfirmDiscardChanges();
     }
 
     public async Task OnConfirmDiscardChanges()

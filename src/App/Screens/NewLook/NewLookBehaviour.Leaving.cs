@@ -8,6 +8,9 @@ namespace Moxaris.Screens;
 /// <summary>Whoever is led away from a look that isn't saved finds it among the drafts, and here again.</summary>
 public sealed partial class NewLookBehaviour
 {
+    /// <summary>Seconds that people who leave wait for the picture, which may need a pose that isn't on this device yet.</summary>
+    private const float PicturePatience = 3;
+
     private (StoredLook Stored, LookData Look)? leftLook;
 
     protected internal override async Task<bool> MayLeave(bool appEnds)
@@ -17,9 +20,11 @@ public sealed partial class NewLookBehaviour
         var look = await TakeLookAsItIs();
         if (SingleRealtimeLook.CurrentLookEquals(look)) return true;
         leftLook = (stored, look);
-        var keeping = Keep(stored, look, await TakeSmallPicture());
-        if (appEnds) await keeping;
-        return true;
+        var picture = TakeSmallPicture();
+        var keeping = Keep(stored, look, await picture.EndsWithin(PicturePatience) ? await picture : null);
+        if (!appEnds || await screen.LossQuestion.AskUnlessKeptAsync(keeping)) return true;
+        leftLook = null;
+        return false;
     }
 
     /// <summary>Without what was only tried.</summary>
@@ -46,7 +51,7 @@ public sealed partial class NewLookBehaviour
         return bytes;
     }
 
-    private async Task Keep(StoredLook stored, LookData look, byte[]? picture)
+    private async Task<bool> Keep(StoredLook stored, LookData look, byte[]? picture)
     {
         var isKept = await CrashReporter.GuardAsync(async () =>
         {
@@ -55,5 +60,6 @@ public sealed partial class NewLookBehaviour
         });
         if (isKept) PassingNotice.ShowSuccess("Your look is among your drafts.");
         else PassingNotice.ShowError("Your look could not be kept as a draft.", () => Keep(stored, look, picture).Forget());
+        return isKept;
     }
 }

@@ -25,6 +25,7 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
     [Authored] public LoadingBar Progress = null!;
 
     [Authored] public UpdateOrDiscardPopup UpdateOrDiscardLookPopup = null!;
+    [Authored] public OkCancelPopupWidget LossQuestion = null!;
     [Authored] public SocialCTAPublishOrDraftPopupWidget PublishOrDraftPopup = null!;
     [Authored] public UpdateOrDiscardPopup BeforeYouPost = null!;
     [Authored] public Text WhatIsMissing = null!;
@@ -59,6 +60,8 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
 
         screen.UpdateOrDiscardLookPopup = area.UpdateOrDiscard("KeepLook", "Keep your look?",
             "A draft waits for you until you go on with it.", "Save as draft", "Discard");
+        screen.LossQuestion = area.Question("Loss", "Leave without your look?", "It can't be kept as a draft right now.",
+            "Discard", "Keep editing", ButtonTone.Bad);
         screen.PublishOrDraftPopup = area.PublishOrDraft("PublishOrDraft");
         screen.BeforeYouPost = area.UpdateOrDiscard("BeforeYouPost", " ",
             "Looks with a pose and a scene are seen by more people.", "Keep editing", "Post anyway", cancel: null);

@@ -52,8 +52,11 @@ public sealed class OwnAvatarEditor : Component
     public async Task<bool> MayLeave(bool appEnds)
     {
         if (!await Customizer.MayLeaveAsync()) return false;
-        if (appEnds && !isSavingOrDiscarding) await KeepPicksAfter(Customizer.StopCustomization());
-        return true;
+        if (!appEnds || isSavingOrDiscarding) return true;
+        var wasEditing = Customizer.IsEditing;
+        if (await DiscardQuestion.AskUnlessKeptAsync(KeepPicksAfter(Customizer.StopCustomization()))) return true;
+        if (wasEditing) Edit();
+        return false;
     }
 
     public void Leave()
@@ -94,12 +97,13 @@ public sealed class OwnAvatarEditor : Component
     }
 
     /// <summary>For those who were led away. What they only tried, such as an unsaved design, goes from the avatar first.</summary>
-    public static async Task KeepPicksAfter(Task stopping)
+    public static async Task<bool> KeepPicksAfter(Task stopping)
     {
         var own = Own;
         await stopping;
-        if (own.IsDirty && !await CrashReporter.GuardAsync(Save))
-            PassingNotice.ShowError("Your avatar could not be saved.", () => KeepPicksAfter(Task.CompletedTask).Forget());
+        if (!own.IsDirty || await CrashReporter.GuardAsync(Save)) return true;
+        PassingNotice.ShowError("Your avatar could not be saved.", () => KeepPicksAfter(Task.CompletedTask).Forget());
+        return false;
     }
 
     private static async Task Save()

@@ -12,6 +12,9 @@ public class OkCancelPopupWidget : PopupWidget
     [Authored] public MoxarisButton? CancelButton;
     [Authored] public Button? CloseButton;
 
+    /// <summary>Seconds that somebody who closes the window waits for what they made to be kept.</summary>
+    private const float Patience = 5;
+
     private Button? backgroundBlockerButton;
     private Completion<ExitResult>? inputCompletionSource;
     private bool isChosen;
@@ -32,6 +35,10 @@ public class OkCancelPopupWidget : PopupWidget
 
     /// <summary>For those who only want to know whether the answer is yes.</summary>
     public async Task<bool> AskAsync() => await ShowAndWaitInputAsync() == ExitResult.Ok;
+
+    /// <summary>For those who end the program, which would lose what isn't kept by then.</summary>
+    public async Task<bool> AskUnlessKeptAsync(Task<bool> keeping) =>
+        (await keeping.EndsWithin(Patience) && keeping is { IsCompletedSuccessfully: true, Result: true }) || await AskAsync();
 
     public void Cancel() => Choose(ExitResult.Cancel, OnCancelButtonClicked).Forget();
 
