@@ -28,6 +28,8 @@ internal sealed class RunningApp : IDisposable
     private readonly ServerOptions options;
     private Task<Listening> services;
 
+    static RunningApp() => SafeFile.WasSetAside += DamageNotice.ShowLost;
+
     private RunningApp(ServerOptions options) => (this.options, services) = (options, Listen(options));
 
     private int Port => services.Result.Server.Port;
@@ -114,7 +116,7 @@ internal sealed class RunningApp : IDisposable
             CodeSent = (_, code) => LoopContext.Post(() => PhoneMessage.Show($"Your Moxaris code is {code}", isCode: true)),
             MessageSent = () => LoopContext.Post(OutsideMessages.Fetch),
             DiskFull = () => LoopContext.Post(() => PhoneMessage.Show("Can't save. Is the disk full?")),
-            Mended = (missing, folder) => LoopContext.Post(() => DamageNotice.Show(missing, folder).Forget()),
+            Mended = DamageNotice.ShowMended,
         };
         // They come up beside the first picture; requests wait for them.
         var running = new RunningApp(options);

@@ -96,8 +96,8 @@ internal sealed class Backend : IDisposable
                 var media = MediaFolder.In(options.DataFolder);
                 if (Directory.Exists(media)) Directory.Move(media, Path.Combine(aside, Path.GetFileName(media)));
             }
-            var missing = lost == null ? "everything" : Rescue.Describe(lost);
-            options.Log($"The data was damaged: {error.Message}. Missing: {missing}. The damaged data is kept in {aside}.");
+            var missing = lost == null ? null : Rescue.Describe(lost);
+            options.Log($"The data was damaged: {error.Message}. Missing: {missing ?? "everything"}. The damaged data is kept in {aside}.");
             options.Mended(missing, aside);
             return new Database(options.DataFolder);
         }

@@ -35,8 +35,11 @@ public sealed record ServerOptions
 
     public Action<string> Log { get; init; } = _ => { };
 
-    /// <summary>Damaged data was mended. Gets what is missing, in words, and the folder in which the damaged data is kept. Runs on a pool thread.</summary>
-    public Action<string, string> Mended { get; init; } = (_, _) => { };
+    /// <summary>
+    /// Damaged data was mended. Gets what is missing, in words, or null for everything, and the folder in which the damaged data is kept.
+    /// Runs on a pool thread.
+    /// </summary>
+    public Action<string?, string> Mended { get; init; } = (_, _) => { };
 
     /// <summary>A request failed since nothing more can be stored. Runs on a pool thread.</summary>
     public Action DiskFull { get; init; } = () => { };

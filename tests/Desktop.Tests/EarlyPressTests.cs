@@ -14,7 +14,7 @@ public sealed class EarlyPressTests(StageFixture stage) : IClassFixture<StageFix
     public void An_answer_that_is_there_before_its_screen_leads_on() => stage.Run(() =>
     {
         using var driver = new Driver();
-        Do(driver, "data fresh", "wait OnboardingScreen", "open SignInScreen", "tap Phone", "type 2025550100",
+        Do(driver, "data fresh", "wait OnboardingScreen", "open SignInScreen", "tap Phone", "type 7715558300",
             "tap Next", "wait ConfirmationCodeScreen", "tap ConfirmationCodeScreen/Back");
         while (ScreenReader.Find("SignInScreen/Next") == null) FrameLoop.Step(0.01f);
         Assert.Null(ScreenReader.WhyNotPressable(ScreenReader.Find("SignInScreen/Next")!, out var pixel));

@@ -12,7 +12,7 @@ public sealed class AnswerTests : ServicesTest
     [Fact]
     public async Task TheAppReadsEveryAnswer()
     {
-        var (me, other) = (await SignIn("+12025550100"), await SignIn("+12025550101"));
+        var (me, other) = (await SignIn("+17715558300"), await SignIn("+17715558301"));
         var (avatars, features, wearables) = (new AvatarApi(me.Main), new GameFeatureApi(me.Main), new WearableApi(me.Main));
         var (closet, looks, feed, follow) = (new ClosetApi(me.Social), new LookApi(me.Social), new FeedApi(me.Social), new FollowApi(me.Social));
         var people = new SocialUserApi(me.Social);

@@ -21,7 +21,7 @@ public sealed class FreshStartTests : ServicesTest
     [Fact]
     public async Task TheFeedIsFullOfLooksOfManyPeople()
     {
-        var main = await SignIn("+12025550100");
+        var main = await SignIn("+17715558300");
         var posts = new List<Services.Model.Feed>();
         for (string? cursor = null; posts.Count == 0 || !string.IsNullOrEmpty(cursor);)
         {
@@ -47,7 +47,7 @@ public sealed class FreshStartTests : ServicesTest
     [Fact]
     public async Task EverythingThatTheMainUserCanHaveIsThere()
     {
-        var main = await SignIn("+12025550100");
+        var main = await SignIn("+17715558300");
         var drafts = (await new LookApi(main.Social).GetLooksByAsync(status: "draft"))!.Looks!;
         Assert.Equal([false, true], drafts.Select(look => string.IsNullOrEmpty(look.Thumbnail)).Order());
 
@@ -71,7 +71,7 @@ public sealed class FreshStartTests : ServicesTest
     [InlineData("bold", 22, true), InlineData("sleek", 4, true), InlineData("retro", 5, false)]
     public async Task LeaderboardsAreLongShortAndOfOthers(string tag, int length, bool hasMain)
     {
-        var main = await SignIn("+12025550100");
+        var main = await SignIn("+17715558300");
         var board = (await new LeaderboardApi(main.Social).GetLeaderboardAsync(tag))!;
         Assert.Equal((length, hasMain), (board.Leaderboard!.Count, board.Leaderboard.Exists(entry => entry.UserId == main.UserId)));
     }

@@ -12,16 +12,16 @@ public sealed class SeedTests : ServicesTest
     [Fact]
     public async Task AResetBringsBackTheSeed()
     {
-        var main = await SignIn("+12025550100");
+        var main = await SignIn("+17715558300");
         var own = (await new UserApi(main.Main).GetUserAsync())!;
         Assert.Equal("mirabel", own.PreferredUsername);
-        await SignIn("+12025550199", "stranger");
-        await new SocialUserApi(main.Social).BlockUserAsync((await SignIn("+12025550101")).UserId, "BLOCK");
+        await SignIn("+17715558399", "stranger");
+        await new SocialUserApi(main.Social).BlockUserAsync((await SignIn("+17715558301")).UserId, "BLOCK");
 
         await ResetQuickly(new { seed = "full" });
 
         Assert.Equal(401, (await Send("GET", $"{Main}/user", token: main.Id)).Status);
-        var again = await SignIn("+12025550100");
+        var again = await SignIn("+17715558300");
         Assert.Equal(main.UserId, again.UserId);
         Assert.Equal("gravelpit",
             Assert.Single((await new SocialUserApi(again.Social).GetBidirectionalBlockingAsync(again.UserId, "BOTH"))!.BlockedUsers!).Username);
@@ -31,7 +31,7 @@ public sealed class SeedTests : ServicesTest
     [Fact]
     public async Task TheStudioIsNeverAmongTheFirstFiveRecommended()
     {
-        foreach (var phone in new[] { "+12025550100", "+12025550101", "+12025550150" })
+        foreach (var phone in new[] { "+17715558300", "+17715558301", "+17715558350" })
         {
             var names = (await new FollowApi((await SignIn(phone)).Social).GetRecommendedFollowsAsync())!.Users.Select(user => user.Username).ToList();
             Assert.InRange(names.IndexOf("quillforge"), 5, names.Count);
@@ -39,13 +39,13 @@ public sealed class SeedTests : ServicesTest
         }
         var configs = (await Send("GET", "https://config.moxaris.test/v1/values?key=k")).Json["configs"]!;
         Assert.Equal(6, configs["recommended-followers"]!.AsObject().Count);
-        Assert.Equal("+12025550100", configs["moxaris_test_accounts"]!["main"]![0]!.ToString());
+        Assert.Equal("+17715558300", configs["moxaris_test_accounts"]!["main"]![0]!.ToString());
     }
 
     [Theory]
-    [InlineData("+12025550105", "CreateAuthChallenge failed with error Too many OTP requests!.")]
-    [InlineData("+12025550106", "VerifyAuthChallengeResponse failed with error *Too many wrong OTP entries!*.")]
-    [InlineData("+12025550107", "VerifyAuthChallengeResponse failed with error Expected params.UserAttributes[0].Value to be a string.")]
+    [InlineData("+17715558305", "CreateAuthChallenge failed with error Too many OTP requests!.")]
+    [InlineData("+17715558306", "VerifyAuthChallengeResponse failed with error *Too many wrong OTP entries!*.")]
+    [InlineData("+17715558307", "VerifyAuthChallengeResponse failed with error Expected params.UserAttributes[0].Value to be a string.")]
     public async Task SomeTestPhonesFailOnPurpose(string phone, string message)
     {
         var start = await Identity("InitiateAuth", new { AuthFlow = "CUSTOM_AUTH", AuthParameters = new { USERNAME = phone } });
@@ -58,18 +58,18 @@ public sealed class SeedTests : ServicesTest
     [Fact]
     public async Task ASnapshotIsRestoredWithFreshTimes()
     {
-        var author = await SignIn("+12025550101");
+        var author = await SignIn("+17715558301");
         var picture = (await Upload(author, "Looks/1.png")).Replace("https://", "");
         var look = (await new LookApi(author.Social).CreateLookAsync(new LookCreate("", "", "s", "{}", picture, "v.mp4")))!;
         var feedId = (await new FeedApi(author.Social).CreateFeedAsync(new FeedCreate(look.LookId)))!.FeedId!;
-        await new FeedApi((await SignIn("+12025550100")).Social).TagFeedAsync(feedId, "bold");
+        await new FeedApi((await SignIn("+17715558300")).Social).TagFeedAsync(feedId, "bold");
 
         await Stop();
         CopyDataTo(Path.Combine(Options.ContentFolder, "seed"));
         await InitializeAsync();
         const long later = 2_000_000_000;
         Assert.Equal(200, (await Send("POST", $"{Hooks}/reset", new { now = later })).Status);
-        var post = Assert.Single((await new FeedApi((await SignIn("+12025550100")).Social).GetFeedsAsync("recent", 5))!.Data!);
+        var post = Assert.Single((await new FeedApi((await SignIn("+17715558300")).Social).GetFeedsAsync("recent", 5))!.Data!);
         Assert.Equal((feedId, "bold"), (post.FeedId, post.TaggedByUser![0]));
         Assert.InRange(post.Created!.Value, later, later + 60);
         Assert.EndsWith("picture", (await Send("GET", "https://" + post.Look!.Thumbnail)).Text);
@@ -88,7 +88,7 @@ public sealed class SeedTests : ServicesTest
         File.WriteAllText(Path.Combine(Options.ContentFolder, "rows", "avatar_static_wearables_cms.json"), JsonSerializer.Serialize(rows));
         await Send("POST", $"{Hooks}/reset");
 
-        var main = await SignIn("+12025550100");
+        var main = await SignIn("+17715558300");
         var closet = (await new ClosetApi(main.Social).GetClosetAsync(main.UserId))!.Nfts!;
         Assert.Equal([("recbought1", "1001"), ("rechat2", "REWARD")], closet.Select(nft => (nft.Guid, nft.NftId)));
         var search = (await Graph(main, "SearchNFTs", new
@@ -103,7 +103,7 @@ public sealed class SeedTests : ServicesTest
             value => value is null);
 
         // Another user rates three looks and earns the first reward.
-        var (fan, rewards) = (await SignIn("+12025550101"), new RewardApi((await SignIn("+12025550101")).Social));
+        var (fan, rewards) = (await SignIn("+17715558301"), new RewardApi((await SignIn("+17715558301")).Social));
         Assert.Equal(409, (await Assert.ThrowsAsync<ApiException>(() => rewards.UpdateRewardStatusAsync("reward-1", fan.UserId))).ErrorCode);
         for (var i = 0; i < 4; i++)
         {

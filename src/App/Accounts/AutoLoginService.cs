@@ -18,8 +18,11 @@ public sealed class AutoLoginService(
         account.RefreshToken = token;
         try
         {
+            var isRefused = await account.RefreshTokensInTime() is { Length: > 0 };
+            StopIfReplaced();
+            if (!isRefused && account.AuthIdToken == null) throw new HttpRequestException("The identity provider said neither yes nor no.");
             // The back end may not know the user any more.
-            var isRefused = await account.RefreshTokensInTime() is { Length: > 0 } || await account.GetUserId() is { Length: 0 };
+            isRefused = isRefused || await account.GetUserId() is { Length: 0 };
             StopIfReplaced();
             if (isRefused)
             {

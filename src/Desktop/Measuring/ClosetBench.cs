@@ -19,7 +19,7 @@ internal static class ClosetBench
     internal static readonly string[] SignIn =
     [
         "data fresh", "wait OnboardingScreen", "tap Next", "see Current 02", "tap Next", "see Current 03", "tap Next", "see Current 04", "tap GetStarted",
-        "wait SignInScreen", "tap Phone", "type 2025550100", "tap Next", "wait ConfirmationCodeScreen", "tap Verification/Code", "code",
+        "wait SignInScreen", "tap Phone", "type 7715558300", "tap Next", "wait ConfirmationCodeScreen", "tap Verification/Code", "code",
         "tap Verification/Next", "tap Agreements/Accept", "tap Agree", "wait SocialFeedsScreen", "tap Notifications/NotNow", "gone Notifications",
     ];
 

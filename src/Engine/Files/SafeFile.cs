@@ -1,5 +1,4 @@
 using System.Text;
-using Moxaris.Engine.Loop;
 
 namespace Moxaris.Engine.Files;
 
@@ -8,35 +7,22 @@ public static class SafeFile
 {
     private static readonly UTF8Encoding utf8 = new(encoderShouldEmitUTF8Identifier: false);
 
-    private static readonly Lock order = new();
+    /// <summary>Gets the new place of each file that was set aside, on any thread.</summary>
+    public static event Action<string>? WasSetAside;
 
-    // One file after the other: a slow disk would hold up every thread that tasks run on.
-    private static Task flushing = Task.CompletedTask;
-
-    /// <summary>The next one who opens the file finds the new content, though the disk itself takes longer than a frame may.</summary>
     /// <param name="isPrivate">Nobody but the user may read the file.</param>
     public static void Write(string path, ReadOnlySpan<byte> bytes, bool isPrivate = false)
     {
         var temporary = TemporaryFor(path);
-        var stream = new FileStream(temporary, Options(isPrivate));
         try
         {
-            stream.Write(bytes);
-            File.Move(temporary, path, overwrite: true);
+            using (var stream = new FileStream(temporary, Options(isPrivate))) stream.Write(bytes);
+            FileReplacement.Place(temporary, path);
         }
         catch
         {
-            stream.Dispose();
             File.Delete(temporary);
             throw;
-        }
-        lock (order)
-        {
-            flushing = flushing.ContinueWith(_ =>
-            {
-                using (stream) stream.Flush(flushToDisk: true);
-            }, TaskScheduler.Default);
-            flushing.Forget();
         }
     }
 
@@ -48,12 +34,8 @@ public static class SafeFile
         var temporary = TemporaryFor(path);
         try
         {
-            await using (var stream = new FileStream(temporary, Options(isPrivate: false)))
-            {
-                await fill(stream).ConfigureAwait(false);
-                stream.Flush(flushToDisk: true);
-            }
-            File.Move(temporary, path, overwrite: true);
+            await using (var stream = new FileStream(temporary, Options(isPrivate: false))) await fill(stream).ConfigureAwait(false);
+            FileReplacement.Place(temporary, path);
         }
         catch
         {
@@ -61,6 +43,9 @@ public static class SafeFile
             throw;
         }
     }
+
+    /// <summary>Moves a finished file of the same disk to its place.</summary>
+    public static void Place(string finished, string path) => FileReplacement.Place(finished, path);
 
     /// <summary>The path itself, or one with a number behind its name when there is such a file already.</summary>
     public static string Unused(string path)
@@ -76,6 +61,7 @@ public static class SafeFile
         var aside = path + ".unreadable";
         for (var number = 2; File.Exists(aside); number++) aside = $"{path}.unreadable-{number}";
         File.Move(path, aside);
+        WasSetAside?.Invoke(aside);
         return aside;
     }
 

@@ -12,7 +12,8 @@ namespace Moxaris.LocalServices.Seed;
 /// <summary>The users of a fresh start. Those with a purpose are test accounts, which anybody can sign in to.</summary>
 public static class People
 {
-    private const string FirstOrdinaryPhone = "+120255501";
+    /// <summary>People who don't want to give their own number type one such as 202 555 01.., so nobody here has one of those.</summary>
+    private const string FirstOrdinaryPhone = "+177155583";
     private const long Day = 24 * 3600;
 
     private sealed record Person

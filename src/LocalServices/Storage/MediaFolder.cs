@@ -1,4 +1,5 @@
 using System.Text;
+using Moxaris.Engine.Files;
 using Moxaris.LocalServices.Http;
 
 namespace Moxaris.LocalServices.Storage;
@@ -40,7 +41,7 @@ internal sealed class MediaFolder(string folder)
             if (File.Exists(above)) throw Refusal.Unreadable("An object can't be a folder");
         if (Directory.Exists(target)) throw Refusal.Unreadable("A folder can't be an object");
         Directory.CreateDirectory(parent);
-        File.Move(arrival, target, overwrite: true);
+        FileReplacement.Place(arrival, target);
     }
 
     /// <summary>What came with a ticket is for the helpdesk alone.</summary>

@@ -1,5 +1,6 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Moxaris.Engine.Files;
 using Entries = System.Collections.Generic.SortedDictionary<long, System.Collections.Generic.Dictionary<string, object?>>;
 
 namespace Moxaris.LocalServices.Storage;
@@ -16,7 +17,7 @@ internal sealed class Rescue
     private static readonly (string Table, string One, string Many)[] missed =
     [
         ("users", "account", "accounts"), ("avatars", "avatar", "avatars"), ("looks", "look", "looks"), ("wearables", "design", "designs"),
-        ("game_features", "style or color", "styles and colors"), ("closet_wearables", "thing in a closet", "things in closets"),
+        ("game_features", "style or color", "styles and colors"),
         ("follows", "follow", "follows"), ("blocks", "block", "blocks"), ("likes", "like", "likes"), ("tags", "rating", "ratings"),
     ];
 
@@ -51,7 +52,7 @@ internal sealed class Rescue
             if (!Settings.IsSeeded(db)) return null;
         }
         foreach (var log in new[] { "-wal", "-shm" }) File.Delete(path + log);
-        File.Move(mended, path, overwrite: true);
+        FileReplacement.Place(mended, path);
         return lost;
     }
 

@@ -41,6 +41,7 @@ public sealed class SignInTests : SignedInTest
     [InlineData("good, but the account is gone", false, false)]
     [InlineData("good, but nobody answers", false, true)]
     [InlineData("good, but the provider is out of order", false, true)]
+    [InlineData("good, but the answer is empty", false, true)]
     public void The_next_start_brings_back_a_sign_in(string token, bool isSignedIn, bool isKept)
     {
         Run(SignIn(PhoneNumber));
@@ -51,6 +52,7 @@ public sealed class SignInTests : SignedInTest
         StartServices();
         if (token.Contains("openly")) ServiceManager.Need<MoxarisAppStateManager>().SetPermanentState(AccountStateNames.UserToken, good);
         else if (token != "none") SecureStore.Write(AccountStateNames.UserToken, token == "refused" ? "worn out" : good);
+        if (token.Contains("empty")) _ = new WebAnswers(_ => WebAnswers.Text("{}"));
         if (token.Contains("nobody")) _ = Interference.CutOff(_ => true);
         if (token.Contains("gone"))
             _ = new WebAnswers(request => request.RequestUri!.AbsolutePath.EndsWith("/user") ? WebAnswers.Refusal(HttpStatusCode.NotFound)

@@ -17,6 +17,6 @@ public abstract class WholeAppTest : SignedInTest
     {
         ServiceManager.Dispose();
         Run(ServiceManager.InitializeAppAsync(AppServices.Installers, disableAutoResolve: true));
-        Run(SignIn("+12025550100"));
+        Run(SignIn("+17715558300"));
     }
 }

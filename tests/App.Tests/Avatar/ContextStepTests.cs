@@ -13,7 +13,7 @@ public sealed class ContextStepTests() : SignedInTest(ContentTree.Folder, "full"
     [InlineData(false), InlineData(true)]
     public void Avatars_live_there_with_the_colours_of_whoever_is_signed_in(bool isSignedIn)
     {
-        if (isSignedIn) Run(SignIn("+12025550100"));
+        if (isSignedIn) Run(SignIn("+17715558300"));
         DefaultAvatarsContext.Instance = null;
         ContentTypes.Register();
         AvatarResources.Register();

@@ -13,7 +13,7 @@ namespace Moxaris.App.Tests.Closet;
 /// <summary>What belongs to the people that every new data folder begins with, and what there is to wear.</summary>
 public sealed class ClosetTests : SignedInTest
 {
-    private const string MainUser = "+12025550100";
+    private const string MainUser = "+17715558300";
 
     public ClosetTests() : base(ContentTree.Folder, "full")
     {

@@ -17,7 +17,9 @@ public class ABTestingServiceTests : AppTest
     [Fact]
     public void Gates_and_configurations_are_read_without_a_request()
     {
-        using var web = new WebAnswers(_ => WebAnswers.Text(Values));
+        // Nobody waits for the answers to statistics.
+        using var web = new WebAnswers(request =>
+            request.RequestUri!.AbsolutePath.EndsWith("events") ? new TaskCompletionSource<HttpResponseMessage>().Task : WebAnswers.Text(Values));
         var service = new StatsigABTestingService();
         Assert.True(Run(service.Initialize(model)));
         Assert.True(Run(new StatsigABTestingService().Initialize(model)));

@@ -13,7 +13,7 @@ public sealed class AllLooksTests() : SignedInTest(ContentTree.Folder, "full")
     [Fact]
     public void What_the_server_refuses_is_counted_and_all_is_gone_only_when_it_is()
     {
-        Run(SignIn("+12025550100"));
+        Run(SignIn("+17715558300"));
         var configuration = new SocialApiConfiguration(Account);
         MoxarisSceneContext.Context.RegisterFeedService(new FeedService(new FeedApiDataRepository(new FeedApi(configuration))));
         ServiceManager.RegisterSelf<ILooksService>(new LooksService(Account, new Moxaris.Assets.MoxarisLocalS3Service(), isLocal: false));

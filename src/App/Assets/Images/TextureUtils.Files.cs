@@ -14,7 +14,8 @@ public static partial class TextureUtils
         try
         {
             using var limit = new CancellationTokenSource(patience);
-            SafeFile.Write(filePath, await Http.Client.GetByteArrayAsync(url, limit.Token));
+            var picture = await Http.Client.GetByteArrayAsync(url, limit.Token);
+            await Task.Run(() => SafeFile.Write(filePath, picture));
         }
         catch (Exception exception)
         {

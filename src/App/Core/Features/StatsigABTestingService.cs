@@ -75,7 +75,7 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
     public Task<bool> SetUser(string userId) => Succeeds(async stop =>
     {
         await client.UpdateUser(UserOf(userId), stop);
-        await client.LogEvent("user_set", userId, null, stop);
+        client.LogEvent("user_set", userId);
     });
 
     /// <summary>Puts the user into a segment list of the service.</summary>
@@ -85,7 +85,7 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
         var api = statsigApi ?? throw new InvalidOperationException("The service isn't initialized.");
         var response = await api.UpdateStatsigSegmentListAsync(new StatsigSegmentListUpdate(segmentName, userId));
         Engine.Log.Info($"[ABTestingService] {response}");
-        await client.LogEvent("user_add_in_segment", userId, new Dictionary<string, string> { ["segmentName"] = segmentName }, stop);
+        client.LogEvent("user_add_in_segment", userId, new Dictionary<string, string> { ["segmentName"] = segmentName });
     });
 
     /// <summary>These choose much of the app for the whole run, so that one lost answer doesn't decide it.</summary>

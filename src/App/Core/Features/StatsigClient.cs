@@ -15,6 +15,8 @@ public sealed record StatsigUser(string UserId, IReadOnlyDictionary<string, stri
 /// </summary>
 public sealed class StatsigClient
 {
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+
     private string clientKey = "";
     private StatsigUser? user;
     private Values? values;
@@ -46,12 +48,23 @@ public sealed class StatsigClient
     /// <inheritdoc cref="CheckGate"/>
     public JObject GetConfig(string name) => Known.Configs.GetValueOrDefault(name) ?? [];
 
-    public async Task LogEvent(string name, string value, IReadOnlyDictionary<string, string>? metadata, CancellationToken stop)
+    /// <summary>Nobody waits for statistics, or has to know that some got lost.</summary>
+    public void LogEvent(string name, string value, IReadOnlyDictionary<string, string>? metadata = null) =>
+        Send(JsonConvert.SerializeObject(new { userId = user?.UserId, name, value, metadata })).Forget();
+
+    private async Task Send(string text)
     {
-        var content = new StringContent(
-            JsonConvert.SerializeObject(new { userId = user?.UserId, name, value, metadata }), Encoding.UTF8, "application/json");
-        using var answer = await Http.Client.PostAsync($"{AppSettings.ExperimentService}events?key={Uri.EscapeDataString(clientKey)}", content, stop);
-        answer.EnsureSuccessStatusCode();
+        using var time = new CancellationTokenSource(patience, Http.Clock);
+        using var content = new StringContent(text, Encoding.UTF8, "application/json");
+        try
+        {
+            using var answer = await Http.Client.PostAsync($"{AppSettings.ExperimentService}events?key={Uri.EscapeDataString(clientKey)}", content, time.Token);
+            answer.EnsureSuccessStatusCode();
+        }
+        catch (HttpRequestException exception)
+        {
+            Engine.Log.Info($"[ABTestingService] {exception.Message}");
+        }
     }
 
     private Values Known => values ?? throw new InvalidOperationException("The experiment service has given no values yet.");

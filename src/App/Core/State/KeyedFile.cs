@@ -13,6 +13,7 @@ internal sealed class KeyedFile<T>
     private readonly Func<byte[], IDictionary<string, T>?> read;
     private readonly Func<OrderedDictionary<string, T>, byte[]> write;
     private bool isLoaded;
+    private byte[] saved = [];
 
     public KeyedFile(string path, Func<byte[], IDictionary<string, T>?> read, Func<OrderedDictionary<string, T>, byte[]> write)
     {
@@ -32,7 +33,11 @@ internal sealed class KeyedFile<T>
     public void Save()
     {
         if (!isLoaded) Load();
-        SafeFile.Write(path, write(Values));
+        var bytes = write(Values);
+        // A frame may have to wait for the disk.
+        if (saved.SequenceEqual(bytes) && File.Exists(path)) return;
+        SafeFile.Write(path, bytes);
+        saved = bytes;
     }
 
     private void Load()

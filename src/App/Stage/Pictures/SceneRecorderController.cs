@@ -146,7 +146,10 @@ public sealed class SceneRecorderController : Component
             RenderTexture.Return(picture);
         }
         Clock.CaptureRate = 0;
-        if (!isCancelled) CurrentPath = VideoHandler.MoveVideo(await recorder.FinishWriting(), lookId);
+        if (isCancelled) return null;
+        var video = await recorder.FinishWriting();
+        // That waits for the disk.
+        CurrentPath = await Task.Run(() => VideoHandler.MoveVideo(video, lookId));
         return null;
     }
 

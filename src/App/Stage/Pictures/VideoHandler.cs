@@ -26,7 +26,7 @@ public static class VideoHandler
     {
         var target = PathOf(overrideFileName ?? Path.GetFileNameWithoutExtension(videoPath));
         Directory.CreateDirectory(VideoFolder);
-        File.Move(videoPath, target, overwrite: true);
+        SafeFile.Place(videoPath, target);
         return target;
     }
 

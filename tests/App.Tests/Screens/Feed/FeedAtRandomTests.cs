@@ -25,7 +25,7 @@ namespace Moxaris.App.Tests.Screens.Feed;
 /// </summary>
 public sealed class FeedAtRandomTests : SignedInTest
 {
-    private const string MainUser = "+12025550100";
+    private const string MainUser = "+17715558300";
     private const int RoundsBetweenRests = 20;
 
     private static readonly int rounds = Setting.Read("ROUNDS", 60);
