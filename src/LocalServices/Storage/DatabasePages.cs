@@ -69,26 +69,14 @@ internal sealed class DatabasePages : IDisposable
         return tree;
     }
 
-    /// <summary>What can be read of a table. An entry of an index ends with the id of its row.</summary>
-    public IEnumerable<(long Id, object?[] Values)> Rows(Tree tree)
+    /// <summary>All of a table; without values where they can't be read. An entry of an index ends with the id of its row.</summary>
+    public IEnumerable<(long Id, object?[]? Values)> Rows(Tree tree)
     {
         foreach (var number in tree.Pages)
         {
             var page = Read(number);
             if (page.Kind == TableFork) continue;
-            for (var cell = 0; cell < page.Cells; cell++)
-            {
-                (long, object?[])? row = null;
-                try
-                {
-                    row = Row(page, cell);
-                }
-                catch (Exception error) when (error is ArgumentException or InvalidDataException or IndexOutOfRangeException or OverflowException)
-                {
-                    // What is there is none.
-                }
-                if (row is { } whole) yield return whole;
-            }
+            for (var cell = 0; cell < page.Cells; cell++) yield return TryRow(page, cell);
         }
     }
 
@@ -132,6 +120,18 @@ internal sealed class DatabasePages : IDisposable
             list = BinaryPrimitives.ReadInt32BigEndian(bytes);
         }
         return free;
+    }
+
+    private (long, object?[]?) TryRow(Page page, int cell)
+    {
+        try
+        {
+            return Row(page, cell);
+        }
+        catch (Exception error) when (error is ArgumentException or InvalidDataException or IndexOutOfRangeException or OverflowException)
+        {
+            return default;
+        }
     }
 
     private (long, object?[]) Row(Page page, int cell)

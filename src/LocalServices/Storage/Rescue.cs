@@ -40,6 +40,7 @@ internal sealed class Rescue
         var mended = path + ".mended";
         File.Delete(mended);
         Dictionary<string, int> lost;
+        bool isSeeded;
         using (var db = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = mended, Pooling = false }.ToString()))
         {
             db.Open();
@@ -48,8 +49,13 @@ internal sealed class Rescue
             lost = Copy(path, db);
             // Without this one, everything would be filled anew.
             db.Execute("insert or ignore into settings select 'seededAt', created from users limit 1");
+            isSeeded = Settings.IsSeeded(db);
             db.Execute("commit");
-            if (!Settings.IsSeeded(db)) return null;
+        }
+        if (!isSeeded)
+        {
+            File.Delete(mended);
+            return null;
         }
         foreach (var log in new[] { "-wal", "-shm" }) File.Delete(path + log);
         FileReplacement.Place(mended, path);
@@ -86,7 +92,8 @@ internal sealed class Rescue
     private Dictionary<string, int> FindRoots()
     {
         var schema = pages.Find(1, isIndex: false);
-        if (schema.IsTorn) Adopt(schema, [1], row => row.Values is [string kind, string, string, long, string or null] && schemaKinds.Contains(kind));
+        if (schema.IsTorn)
+            schema.Pages.AddRange(Adopt([1], (_, row) => row is [string kind, string, string, long, string or null] && schemaKinds.Contains(kind)).Pages);
         var found = new Dictionary<string, int>();
         foreach (var (_, values) in pages.Rows(schema))
             if (values is [string kind, string name, _, long root, ..] && schemaKinds.Contains(kind)) found[name] = (int)root;
@@ -117,27 +124,39 @@ internal sealed class Rescue
         if (!roots.TryGetValue(table, out var root)) return [];
         var columns = ColumnsOf(table);
         var tree = pages.Find(root, isIndex: false);
-        var entries = ReadIndexes(table, columns);
-        if (tree.IsTorn) Adopt(tree, [1, .. roots.Values], row => row.Values.Length == columns.Count && IsKnown(row));
+        if (CopyRows(table, columns, tree) && !tree.IsTorn) return [];
 
+        var entries = ReadIndexes(table);
+        if (tree.IsTorn) CopyRows(table, columns, Adopt([1, .. roots.Values], IsKnown));
+        foreach (var id in db.Query<long>($"select rowid from {table}")) entries.Remove(id);
+        RebuildRows(table, entries);
+        return entries;
+
+        bool IsKnown(long id, object?[] row) => row.Length == columns.Count && entries.TryGetValue(id, out var entry)
+            && columns.Zip(row).All(pair => pair.First.IsId || !entry.TryGetValue(pair.First.Name, out var known) || Equals(known, pair.Second));
+    }
+
+    /// <summary>Tells whether all of them could be read.</summary>
+    private bool CopyRows(string table, List<Column> columns, DatabasePages.Tree tree)
+    {
         using var insert = db.CreateCommand();
         insert.CommandText = Insertion(table, ["rowid", .. columns.Select(column => column.Name)]);
         var id = insert.Parameters.AddWithValue("@rowid", 0L);
         var values = columns.Select(column => insert.Parameters.AddWithValue("@" + column.Name, DBNull.Value)).ToArray();
+        var isWhole = true;
         foreach (var row in pages.Rows(tree))
         {
+            isWhole &= row.Values != null;
+            if (row.Values == null) continue;
             id.Value = row.Id;
             for (var i = 0; i < values.Length; i++) values[i].Value = columns[i].IsId ? row.Id : row.Values.ElementAtOrDefault(i) ?? DBNull.Value;
-            if (insert.ExecuteNonQuery() > 0) entries.Remove(row.Id);
+            isWhole &= insert.ExecuteNonQuery() > 0;
         }
-        RebuildRows(table, entries);
-        return entries;
-
-        bool IsKnown((long Id, object?[] Values) row) => entries.TryGetValue(row.Id, out var entry)
-            && columns.Zip(row.Values).All(pair => pair.First.IsId || !entry.TryGetValue(pair.First.Name, out var known) || Equals(known, pair.Second));
+        return isWhole;
     }
 
-    private Entries ReadIndexes(string table, List<Column> columns)
+    /// <summary>What the indexes know of the rows.</summary>
+    private Entries ReadIndexes(string table)
     {
         var entries = new Entries();
         foreach (var index in db.Query<string>("select name from pragma_index_list(@table)", new { table }))
@@ -146,7 +165,7 @@ internal sealed class Rescue
             var names = db.Query<string>("select name from pragma_index_info(@index)", new { index }).ToList();
             foreach (var (_, values) in pages.Rows(pages.Find(root, isIndex: true)))
             {
-                if (values.Length != names.Count + 1 || values[^1] is not long id) continue;
+                if (values?.Length != names.Count + 1 || values[^1] is not long id) continue;
                 if (!entries.TryGetValue(id, out var entry)) entries[id] = entry = [];
                 foreach (var (name, value) in names.Zip(values)) entry[name] = value;
             }
@@ -185,14 +204,12 @@ internal sealed class Rescue
     private static string Insertion(string table, string[] columns) =>
         $"insert or ignore into {table} ({string.Join(", ", columns)}) values ({string.Join(", ", columns.Select(name => "@" + name))})";
 
-    /// <summary>Adds the rows that a damaged page led to: nothing tells any more whose they are.</summary>
-    private void Adopt(DatabasePages.Tree torn, IEnumerable<int> others, Func<(long Id, object?[] Values), bool> isOwn)
+    /// <summary>Pages that a damaged one led to: nothing but their rows tells any more whose they are.</summary>
+    private DatabasePages.Tree Adopt(IEnumerable<int> others, Func<long, object?[], bool> isOwn)
     {
-        foreach (var root in pages.Tops.Except(others))
-        {
-            var tree = pages.Find(root, isIndex: false);
-            if (pages.Rows(tree).Any(isOwn)) torn.Pages.AddRange(tree.Pages);
-        }
+        var trees = pages.Tops.Except(others).Select(root => pages.Find(root, isIndex: false));
+        var own = trees.Where(tree => pages.Rows(tree).Any(row => row.Values != null && isOwn(row.Id, row.Values)));
+        return new([.. own.SelectMany(tree => tree.Pages)], false);
     }
 
     /// <summary>Numbers that were given once aren't given again.</summary>
