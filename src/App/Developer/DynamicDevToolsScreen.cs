@@ -97,7 +97,7 @@ public sealed class DynamicDevToolsScreen : TavrelScreen<DynamicDevToolsBehaviou
 
 /// <summary>Brings what is changed in the menu into the running app, and keeps it.</summary>
 public sealed class DynamicDevToolsBehaviour(DynamicDevToolsScreen screen, IScreenService screens, MoxarisAppStateManager states,
-    WardrobeAssetManager wardrobe, HapticsController haptics) : BehaviourBase(screen)
+    Lazy<WardrobeAssetManager> wardrobe, HapticsController haptics) : BehaviourBase(screen)
 {
     /// <summary>After that the page can be used again, whatever is still to come.</summary>
     private const float Patience = 8;
@@ -184,7 +184,7 @@ public sealed class DynamicDevToolsBehaviour(DynamicDevToolsScreen screen, IScre
         WardrobeAssetSourceUtils.SetWardrobeSource(prevWardrobeSource);
         Operate(nameof(DeveloperMenu.WardrobeSource), async () =>
         {
-            await wardrobe.LoadWardrobeAsync();
+            await wardrobe.Value.LoadWardrobeAsync();
             screen.Close();
             await screens.TransitionTo<AvatarScreen>(TransitionType.None, leaving: TransitionType.SlideUp);
         }).Forget();

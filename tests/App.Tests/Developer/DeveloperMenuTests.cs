@@ -1,6 +1,7 @@
 using Moxaris.Apps;
 using Moxaris.Developer;
 using Moxaris.Screens;
+using Moxaris.WardrobeAssets;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
@@ -174,6 +175,8 @@ public class DeveloperMenuTests : AppTest
         var screens = new ScreenService(new(new() { Configs = [AppScreens.Add<DynamicDevToolsScreen>(ScreenName.DevToolsScreen)] }, canvas, null));
         screens.InitializeScreenService();
         ServiceManager.RegisterSelf(screens).As<IScreenService>();
+        // Nothing here changes where clothes come from.
+        ServiceManager.RegisterSelf(new Lazy<WardrobeAssetManager>());
         var screen = DynamicDevToolsScreen.Instance!;
         screen.Node.SetParent(canvas.Node);
         screen.Open();
