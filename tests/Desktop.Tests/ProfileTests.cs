@@ -82,6 +82,8 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
             var isSaved = ScreenReader.TextOf(ScreenReader.Find("Toast")!).Contains("Profile saved.", StringComparison.Ordinal);
             outcomes.Add(isSaved);
             Do(driver, "services on", "open SettingsScreen");
+            // What couldn't be saved is asked for.
+            if (ScreenReader.Find("DiscardProfile/Panel/Ok") != null) Do(driver, "tap DiscardProfile/Panel/Ok", "wait SettingsScreen");
             var after = Stored(driver);
             Assert.Equal(isSaved ? words : before.bio, after.bio);
             Assert.Equal((before.prefUsername, before.firstname, before.lastname, before.instagram),

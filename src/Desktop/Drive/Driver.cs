@@ -16,6 +16,7 @@ using Moxaris.Gallery;
 using Moxaris.Refs;
 using Moxaris.UI;
 using Moxaris.UI.Screens;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.Desktop.Drive;
 
@@ -127,7 +128,11 @@ public sealed class Driver : IDisposable
                 Until(() => app.CurrentScreen == screen && !app.IsChangingScreens, () => $"The screen is still \"{app.CurrentScreen}\"."); break;
             case ["open", var screen]:
                 Until(() => !app.IsChangingScreens, () => "The screens still change.");
-                Play(ServiceManager.Need<IScreenService>().TransitionTo(screen));
+                var opened = ServiceManager.Need<IScreenService>().TransitionTo(screen);
+                // A question about what is unsaved has to be answered first.
+                Until(() => opened.IsCompleted || ScreenReader.Visible().Any(graphic => graphic.Node.GetAbove<OkCancelPopupWidget>() != null),
+                    () => $"{screen} doesn't come.");
+                Step(0.05f);
                 break;
             case ["tap", var place] when IsPlace(place): Play(PointerScript.Tap(Place(place))); break;
             case ["tap", ..]:

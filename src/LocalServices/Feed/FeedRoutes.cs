@@ -43,14 +43,16 @@ internal static partial class FeedRoutes
         social.Get("/feed/{feedId}/like", Needs.AccessToken, Likes);
         social.Delete("/feed/{feedId}/like", Needs.AccessToken, call =>
         {
-            CreatorOf(call);
+            CreatorOf(call, takesBack: true);
             call.Db.Execute("delete from likes where feedId = @id and userId = @Me", new { id = call["feedId"], call.Me });
             return new { };
         });
     }
 
-    public static string CreatorOf(Call call) =>
-        call.Db.QueryFirstOrDefault<string>($"select creatorId from posts where feedId = @id and {Reach.To("creatorId")}", new { id = call["feedId"], call.Me })
+    /// <param name="takesBack">Whoever takes something back may do so whatever stands between the two.</param>
+    public static string CreatorOf(Call call, bool takesBack = false) =>
+        call.Db.QueryFirstOrDefault<string>($"select creatorId from posts where feedId = @id and (@takesBack or {Reach.To("creatorId")})",
+            new { id = call["feedId"], call.Me, takesBack })
         ?? throw Refusal.Unknown("post");
 
     /// <summary>A look is posted once; asking again gives the same post.</summary>

@@ -28,7 +28,7 @@ internal static class TagRoutes
         social.Post("/feed/{feedId}/tag", Needs.AccessToken, Add);
         social.Delete("/feed/{feedId}/tag", Needs.AccessToken, call =>
         {
-            var (creatorId, tagType) = (FeedRoutes.CreatorOf(call), TagType(call));
+            var (creatorId, tagType) = (FeedRoutes.CreatorOf(call, takesBack: true), TagType(call));
             var removed = call.Db.Execute(
                 "delete from tags where feedId = @id and userId = @Me and tagType = @tagType", new { id = call["feedId"], call.Me, tagType });
             if (removed > 0 && creatorId != call.Me) Rewards.Step(call, "rating", -1);
