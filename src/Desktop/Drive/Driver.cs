@@ -128,9 +128,9 @@ public sealed class Driver : IDisposable
                 Until(() => app.CurrentScreen == screen && !app.IsChangingScreens, () => $"The screen is still \"{app.CurrentScreen}\"."); break;
             case ["open", var screen]:
                 Until(() => !app.IsChangingScreens, () => "The screens still change.");
-                var opened = ServiceManager.Need<IScreenService>().TransitionTo(screen);
-                // A question about what is unsaved has to be answered first.
-                Until(() => opened.IsCompleted || ScreenReader.Visible().Any(graphic => graphic.Node.GetAbove<OkCancelPopupWidget>() != null),
+                // One about what is unsaved has to be answered first.
+                var (questions, opened) = (Questions(), ServiceManager.Need<IScreenService>().TransitionTo(screen));
+                Until(() => opened.IsCompleted || Questions().Except(questions).Any(),
                     () => $"{screen} doesn't come.");
                 Step(0.05f);
                 break;
@@ -352,6 +352,9 @@ public sealed class Driver : IDisposable
             }
         }
     }
+
+    private static List<OkCancelPopupWidget> Questions() =>
+        [.. ScreenReader.Visible().Select(graphic => graphic.Node.GetAbove<OkCancelPopupWidget>()).OfType<OkCancelPopupWidget>().Distinct()];
 
     private static void Play(Task task)
     {
