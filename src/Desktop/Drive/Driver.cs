@@ -81,6 +81,8 @@ public sealed class Driver : IDisposable
 
     public bool Do(string[] lines, TextWriter output, TextWriter errors)
     {
+        // Another script may have been watched before.
+        isPaced = false;
         try
         {
             for (var i = 0; i < lines.Length; i++)
