@@ -1,4 +1,3 @@
-using System.Collections.Immutable;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.Diagnostics;
 
@@ -6,17 +5,13 @@ namespace Moxaris.Build;
 
 /// <summary>Private fields are named like locals. What is set once for the whole program may be named like a constant.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
-public sealed class FieldNameRule : DiagnosticAnalyzer
+public sealed class FieldNameRule() : HouseRule(Rule)
 {
     private static readonly DiagnosticDescriptor Rule = new("MOX002", "Private fields begin with a small letter",
         "The private field {0} begins with a small letter", "Naming", DiagnosticSeverity.Warning, true);
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Rule);
-
-    public override void Initialize(AnalysisContext context)
+    protected override void Watch(AnalysisContext context)
     {
-        context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
-        context.EnableConcurrentExecution();
         context.RegisterSymbolAction(field =>
         {
             var symbol = (IFieldSymbol)field.Symbol;

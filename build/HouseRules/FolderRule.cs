@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using System.Collections.Immutable;
 using System.IO;
 using System.Linq;
 using System.Threading;
@@ -13,7 +12,7 @@ namespace Moxaris.Build;
 
 /// <summary>Folders know each other in one direction: each names only types of those above it in folders.txt.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
-public sealed class FolderRule : DiagnosticAnalyzer
+public sealed class FolderRule() : HouseRule(Back, Unlisted)
 {
     private static readonly DiagnosticDescriptor Back = new("MOX005", "Folders know each other in one direction",
         "{0} may not know {1}, where {2} is (build/folders.txt)", "Design", DiagnosticSeverity.Warning, true);
@@ -21,18 +20,11 @@ public sealed class FolderRule : DiagnosticAnalyzer
     private static readonly DiagnosticDescriptor Unlisted = new("MOX006", "Every folder has its place",
         "Say in build/folders.txt whom {0} may know", "Design", DiagnosticSeverity.Warning, true);
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Back, Unlisted);
-
-    public override void Initialize(AnalysisContext context)
+    protected override void Watch(AnalysisContext context)
     {
-        context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
-        context.EnableConcurrentExecution();
-        context.RegisterCompilationStartAction(start =>
+        WithList(context, "folders.txt", (start, lines, source) =>
         {
-            var list = start.Options.AdditionalFiles.FirstOrDefault(file => Path.GetFileName(file.Path) == "folders.txt");
-            if (list?.GetText(start.CancellationToken) is not { } text) return;
-            var source = Path.Combine(Path.GetDirectoryName(Path.GetDirectoryName(list.Path))!, "src") + Path.DirectorySeparatorChar;
-            var order = new Order(text.Lines.Select(line => line.ToString()), source);
+            var order = new Order(lines.Select(line => line.ToString()), source);
             if (!order.Covers(start.Compilation)) return;
             var places = new Lazy<ILookup<string, string>>(() => PlacesOfTypes(start.Compilation, order, start.CancellationToken));
             start.RegisterSyntaxTreeAction(tree => CheckPlace(tree, order));

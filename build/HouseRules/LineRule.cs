@@ -1,4 +1,3 @@
-using System.Collections.Immutable;
 using System.Linq;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
@@ -11,7 +10,7 @@ namespace Moxaris.Build;
 /// Nobody has to count through a line: it has an end that one sees, and at most four values go to their places by position.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
-public sealed class LineRule : DiagnosticAnalyzer
+public sealed class LineRule() : HouseRule(TooLong, TooMany)
 {
     private const int Longest = 160, MostByPosition = 4;
 
@@ -21,12 +20,8 @@ public sealed class LineRule : DiagnosticAnalyzer
     private static readonly DiagnosticDescriptor TooMany = new("MOX004", "Values are assigned by name",
         "{0} values are assigned by their position: more than {1} get a statement each", "Layout", DiagnosticSeverity.Warning, true);
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(TooLong, TooMany);
-
-    public override void Initialize(AnalysisContext context)
+    protected override void Watch(AnalysisContext context)
     {
-        context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
-        context.EnableConcurrentExecution();
         context.RegisterSyntaxTreeAction(CheckLengths);
         context.RegisterSyntaxNodeAction(CheckAssignment, SyntaxKind.SimpleAssignmentExpression);
     }

@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using System.Collections.Immutable;
 using System.IO;
 using System.Linq;
 using Microsoft.CodeAnalysis;
@@ -15,23 +14,16 @@ namespace Moxaris.Build;
 /// their place, unless namespaces.txt says otherwise.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
-public sealed class NamespaceRule : DiagnosticAnalyzer
+public sealed class NamespaceRule() : HouseRule(Rule)
 {
     private static readonly DiagnosticDescriptor Rule = new("MOX001", "Namespaces follow folders",
         "The namespace is {0}, but this folder's is {1} (build/namespaces.txt)", "Naming", DiagnosticSeverity.Warning, true);
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Rule);
-
-    public override void Initialize(AnalysisContext context)
+    protected override void Watch(AnalysisContext context)
     {
-        context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
-        context.EnableConcurrentExecution();
-        context.RegisterCompilationStartAction(start =>
+        WithList(context, "namespaces.txt", (start, lines, source) =>
         {
-            var list = start.Options.AdditionalFiles.FirstOrDefault(file => Path.GetFileName(file.Path) == "namespaces.txt");
-            if (list?.GetText(start.CancellationToken) is not { } text) return;
-            var source = Path.Combine(Path.GetDirectoryName(Path.GetDirectoryName(list.Path))!, "src") + Path.DirectorySeparatorChar;
-            var named = text.Lines.Select(line => line.ToString().Split([' '], StringSplitOptions.RemoveEmptyEntries))
+            var named = lines.Select(line => line.ToString().Split([' '], StringSplitOptions.RemoveEmptyEntries))
                 .Where(words => words.Length > 1).ToDictionary(words => words[0], words => words.Skip(1).ToArray());
             start.RegisterSyntaxTreeAction(tree => Check(tree, source, named));
         });

@@ -91,9 +91,7 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
 
     private void OnStage(LookData look, Func<Task> test) => stage.Run(() =>
     {
-        Folders.Data = Directory.CreateTempSubdirectory("moxaris-test-").FullName;
         Stage.Run(ShowAsync());
-        Directory.Delete(Folders.Data, recursive: true);
 
         async Task ShowAsync()
         {

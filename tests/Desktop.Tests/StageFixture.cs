@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Runtime.ExceptionServices;
 using Moxaris.Core;
+using Moxaris.Engine.Files;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 
@@ -14,6 +15,8 @@ public sealed class StageFixture : IDisposable
 {
     private readonly BlockingCollection<Action> work = [];
     private readonly Thread thread;
+    // Programs that test side by side would delete each other's unfinished videos in the app's usual folder.
+    private readonly string data = Directory.CreateTempSubdirectory("moxaris-test-").FullName;
     private Stage stage = null!;
 
     public StageFixture()
@@ -29,6 +32,7 @@ public sealed class StageFixture : IDisposable
     /// <summary>Runs the test in a new world. Whoever looks at the frames has them drawn: that takes longer than all else.</summary>
     public void Run(Action test) => Do(() =>
     {
+        Folders.Data = data;
         ProcessStatics.Reset();
         FrameLoop.Reset();
         FrameLoop.DrawsFrames = false;
@@ -62,5 +66,6 @@ public sealed class StageFixture : IDisposable
         work.CompleteAdding();
         thread.Join();
         work.Dispose();
+        Directory.Delete(data, recursive: true);
     }
 }
