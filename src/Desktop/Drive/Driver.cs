@@ -394,7 +394,7 @@ public sealed class Driver : IDisposable
     private static void PressKey(string name)
     {
         var modifiers = KeyModifiers.None;
-        if (name.Split('+') is [var held, var last] && Enum.TryParse(held, ignoreCase: true, out modifiers)) name = last;
+        if (name.LastIndexOf('+') is > 0 and var end && Enum.TryParse(name[..end].Replace('+', ','), ignoreCase: true, out modifiers)) name = name[(end + 1)..];
         if (!Enum.TryParse<Key>(name, ignoreCase: true, out var key)) throw new DriveException($"There is no key \"{name}\".");
         InputQueue.KeyDown(key, modifiers);
         Step(0.05f);

@@ -55,7 +55,9 @@ public static class KeyFocus
             if (!e.IsComposition && !IsWriting) Search(text);
             return;
         }
-        if ((e.Modifiers & ~KeyModifiers.Shift) != 0) return;
+        var held = e.Modifiers & ~KeyModifiers.Shift;
+        if (held is KeyModifiers.Control or KeyModifiers.Command && e.Key is >= Key.A and <= Key.Z && !IsWriting) PressTool(e);
+        if (held != 0) return;
         switch (e.Key)
         {
             case Key.Tab: Move(e.Modifiers == KeyModifiers.Shift ? -1 : 1); break;
@@ -76,6 +78,12 @@ public static class KeyFocus
             case Key.Home: Scroll(Vector2.UnitY * NotchesToTheEnd); break;
             case Key.End: Scroll(-Vector2.UnitY * NotchesToTheEnd); break;
         }
+    }
+
+    // Two ways to redo are common.
+    private static void PressTool(in KeyboardEvent e)
+    {
+        if (KeyStops.FindShortcut(e is { Key: Key.Z, Modifiers: var held } && held.HasFlag(KeyModifiers.Shift) ? Key.Y : e.Key) is { } tool) Press(tool, e.Key);
     }
 
     private static void Move(int step)

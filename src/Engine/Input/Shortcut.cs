@@ -3,8 +3,8 @@ using Moxaris.Engine.Objects;
 namespace Moxaris.Engine.Input;
 
 /// <summary>
-/// Keys that press what is on this node, wherever the focus is: Enter for the main button, Escape for the way out. Of
-/// several, the topmost that a pointer could press takes the key.
+/// Keys that press what is on this node, wherever the focus is: Enter for the main button, Escape for the way out, a
+/// letter for a tool, together with Control. Of several, the topmost that a pointer could press takes the key.
 /// </summary>
 public sealed class Shortcut : Component
 {

@@ -51,6 +51,16 @@ public class KeyFocusTests : EngineTest
     }
 
     [Fact]
+    public void Control_and_a_letter_press_a_tool_unless_somebody_writes()
+    {
+        MakeButton("undo", new(0, 0)).Node.Add<Shortcut>(set => set.Keys = [Key.Z]);
+        MakeButton("redo", new(0, 200)).Node.Add<Shortcut>(set => set.Keys = [Key.Y]);
+        Assert.Equal(["undo", "redo", "redo"], Clicks("Control+Z", "Z", "Control+Y", "Control+Shift+Z", "Alt+Z"));
+        Pointers.Selected = MakeField(new(0, -200)).Node;
+        Assert.Empty(Clicks("Control+Z"));
+    }
+
+    [Fact]
     public void What_is_typed_before_and_after_a_tab_ends_up_in_two_fields()
     {
         var (name, place) = (MakeField(new(0, 100)), MakeField(new(0, 0)));
@@ -92,7 +102,7 @@ public class KeyFocusTests : EngineTest
     private static void Send(string key)
     {
         var parts = key.Split('+');
-        InputQueue.KeyDown(Enum.Parse<Key>(parts[^1]), parts.Length > 1 ? KeyModifiers.Shift : 0);
+        InputQueue.KeyDown(Enum.Parse<Key>(parts[^1]), Enum.Parse<KeyModifiers>(string.Join(',', [.. parts[..^1], "None"])));
         InputQueue.KeyUp(Enum.Parse<Key>(parts[^1]));
         Step(3);
     }

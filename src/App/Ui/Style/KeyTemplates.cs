@@ -25,5 +25,11 @@ public static class KeyTemplates
     }
 
     internal static T WithUsualKeys<T>(this T button, ButtonTone? tone = null) where T : Button =>
-        waysOut.Contains(button.Node.Name) ? button.PressedBy(Key.Escape) : tone == ButtonTone.Main ? button.PressedBy(Key.Enter) : button;
+        button.Node.Name switch
+        {
+            var name when waysOut.Contains(name) => button.PressedBy(Key.Escape),
+            "Undo" => button.PressedBy(Key.Z),
+            "Redo" => button.PressedBy(Key.Y),
+            _ => tone == ButtonTone.Main ? button.PressedBy(Key.Enter) : button,
+        };
 }

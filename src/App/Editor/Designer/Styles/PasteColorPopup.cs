@@ -24,6 +24,7 @@ public sealed class PasteColorPopup : OkCancelPopupWidget
     protected override void OnShown()
     {
         base.OnShown();
+        _inputField.Filter = ColorCodes.DigitOf;
         _inputField.Changed.Add(Read);
         _copyButton.onClick.Add(Copy);
     }

@@ -184,7 +184,9 @@ public static class LevelTemplates
         var whole = screen.Free(name);
         whole.Rect.Fill();
         whole.Node.Add<LayoutElement>(set => set.IsIgnored = true);
-        whole.Box("Shade", StyleSheet.Shade).Rect.Fill();
+        var shade = whole.Box("Shade", StyleSheet.Shade);
+        shade.Rect.Fill();
+        var leave = shade.Node.Add<Button>(set => set.PressedScale = 1).PressedBeside();
         var panel = whole.Column("Panel", 12, new(24));
         panel.Rect.SizeDelta = new(300, 0);
         panel.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.Shadow) = (screen.Colors.Floating, StyleSheet.CardCorner, screen.Colors.Shadow));
@@ -196,17 +198,19 @@ public static class LevelTemplates
         code.CharacterLimit = 8;
         new Area(code.Node, row.Colors).Stretched();
         var copy = row.IconButton("Copy", "content_copy");
-        var close = panel.MainButton("Close", "Use it");
+        var use = panel.MainButton("Use", "Use it");
         var toast = screen.AboveTheBar("CodeMessage").Toast("Message");
         whole.Node.IsActive = false;
-        return whole.Node.Add<HexValuePopupView>(set =>
+        var popup = whole.Node.Add<HexValuePopupView>(set =>
         {
             set.copyHexColorButton = copy;
-            set.closeButton = close;
+            set.closeButton = use;
             set.toastMessage = toast;
             set.inputHexLabel = code;
             set.hexColorDisplay = color;
         });
+        leave.Clicked.Bind(popup, view => view.Node.IsActive = false);
+        return popup;
     }
 
     private static UgcwCategorizedPatterns Patterns(this Area area, string name, Area screen)

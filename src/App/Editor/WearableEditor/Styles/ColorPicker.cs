@@ -85,15 +85,16 @@ public sealed class HexValuePopupView : Component, IHexValuePopupView
 
     protected override void OnCreated()
     {
+        inputHexLabel.Filter = ColorCodes.DigitOf;
         inputHexLabel.Changed.Add(Read);
         copyHexColorButton.onClick.Add(Copy);
         closeButton.Clicked.Add(() => ClosePopupClicked?.Invoke(currentColor));
     }
 
-    // What can't be read yet leaves the colour as it was.
+    // What can't be read yet leaves the colour as it was. One can't see through cloth.
     private void Read(string text)
     {
-        if (Color.TryParseHex("#" + text, out var color)) hexColorDisplay.Color = currentColor = color;
+        if (Color.TryParseHex("#" + text, out var color)) hexColorDisplay.Color = currentColor = color.WithAlpha(1);
     }
 
     private void Copy()
