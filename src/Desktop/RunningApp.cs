@@ -20,8 +20,8 @@ namespace Moxaris.Desktop;
 /// <summary>The app with the services that it talks to.</summary>
 internal sealed class RunningApp : IDisposable
 {
-    /// <summary>What takes every request in place of the services, if anything does. Lasts over restarts.</summary>
-    public static HttpMessageHandler? Outage { get; set; }
+    /// <summary>What is wrong between the app and the services, if anything is. Lasts over restarts.</summary>
+    public static Func<HttpMessageHandler, HttpMessageHandler>? Trouble { get; set; }
 
     private static readonly TimeSpan longestEnd = TimeSpan.FromSeconds(0.7);
 
@@ -120,8 +120,7 @@ internal sealed class RunningApp : IDisposable
         };
         // They come up beside the first picture; requests wait for them.
         var running = new RunningApp(options);
-        if (Outage != null) Http.Handler = Outage;
-        else running.Connect();
+        running.Connect(Trouble);
         // Browsers can't be led by the handler.
         Browser.Lead = page => page.Host.EndsWith(HostMapHandler.Domain, StringComparison.Ordinal)
             ? new($"http://127.0.0.1:{running.Port}/_host/{page.Host}{page.PathAndQuery}") : page;
@@ -129,14 +128,13 @@ internal sealed class RunningApp : IDisposable
         return running;
     }
 
-    public void Connect()
+    /// <param name="trouble">Gets what leads to the services, and gives what requests go through.</param>
+    public void Connect(Func<HttpMessageHandler, HttpMessageHandler>? trouble = null)
     {
-        Outage = null;
-        (Http.Handler, VideoPlayer.LeadAddress) = (new StartingServices(this), address => new HostMapHandler(Port).Lead(address));
+        Trouble = trouble;
+        var services = new StartingServices(this);
+        (Http.Handler, VideoPlayer.LeadAddress) = (trouble?.Invoke(services) ?? services, address => new HostMapHandler(Port).Lead(address));
     }
-
-    /// <summary>Lets every request fail, as without a network, or wait in vain.</summary>
-    public static void CutOff(bool isSilent) => Http.Handler = Outage = isSilent ? new SilentNetwork() : new NoNetwork();
 
     public void Spoil(Fault[] faults, int? only)
     {
@@ -219,23 +217,5 @@ internal sealed class RunningApp : IDisposable
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) =>
             await (await app.Services().WaitAsync(stop).ConfigureAwait(false)).Requests.SendAsync(request, stop).ConfigureAwait(false);
-    }
-
-    private sealed class NoNetwork : HttpMessageHandler
-    {
-        protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) =>
-            throw new HttpRequestException("There is no network.");
-
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) =>
-            throw new HttpRequestException("There is no network.");
-    }
-
-    private sealed class SilentNetwork : HttpMessageHandler
-    {
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
-        {
-            await Task.Delay(Timeout.Infinite, stop).ConfigureAwait(false);
-            throw new HttpRequestException("Nobody answers.");
-        }
     }
 }

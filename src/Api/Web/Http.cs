@@ -11,6 +11,7 @@ public static class Http
 
     private static HttpMessageHandler handler = NewHandler();
     private static volatile HttpMessageInvoker sender = new(handler, disposeHandler: false);
+    private static long lastAnswer = TimeProvider.System.GetTimestamp();
 
     /// <summary>
     /// What requests really go through. May be replaced at any time; every client sends its next request through
@@ -34,6 +35,9 @@ public static class Http
 
     /// <summary>Measures how long the answers to requests take, and when that is too long.</summary>
     public static TimeProvider Clock { get; set; } = TimeProvider.System;
+
+    /// <summary>How long nobody has answered anything.</summary>
+    public static TimeSpan Silence => Clock.GetElapsedTime(Interlocked.Read(ref lastAnswer));
 
     /// <summary>
     /// Gets a request that was refused as nobody's, as after a long sleep, and puts newer tokens into it. False when there are none.
@@ -59,6 +63,7 @@ public static class Http
             try
             {
                 var answer = await SendOnce(request, stop).ConfigureAwait(false);
+                Interlocked.Exchange(ref lastAnswer, Clock.GetTimestamp());
                 if (answer.StatusCode != HttpStatusCode.Unauthorized || RenewTokens is not { } renew) return answer;
                 if (!await renew(request).WaitAsync(stop).ConfigureAwait(false)) return answer;
                 answer.Dispose();

@@ -14,6 +14,8 @@ namespace Moxaris.Accounts;
 /// <inheritdoc cref="IAccountService"/>
 public sealed class AccountService : IAccountService, IDisposable
 {
+    internal const string UsernameAttribute = "preferred_username";
+
     private const string ProfileImagePath = "profile.png";
 
     private User user = new();
@@ -149,29 +151,28 @@ public sealed class AccountService : IAccountService, IDisposable
 
     public bool IsUserSignedIn() => !string.IsNullOrEmpty(MoxarisUserId);
 
+    /// <summary>Callers that come while they are on their way share one request.</summary>
     public async Task<Dictionary<string, string?>?> GetUserAttributes()
     {
-        try
-        {
-            return await Client.GetUserAttributes();
-        }
-        catch (Services.Auth.Exception exception)
-        {
-            CrashReporter.LogError("Get User Attributes Exception handled " + System.Environment.NewLine + exception);
-            return null;
-        }
+        var asked = user;
+        if (asked.Attributes is not { IsCompleted: false }) asked.Attributes = AskForAttributes();
+        var asking = asked.Attributes;
+        var attributes = await asking;
+        if (asking == asked.Attributes && attributes?.GetValueOrDefault(UsernameAttribute) is { Length: > 0 } name) asked.Name = name;
+        return attributes;
     }
 
     public async Task<string?> GetUsername()
     {
         var asked = user;
-        if (string.IsNullOrEmpty(asked.Name) && (await GetUserAttributes())?.TryGetValue("preferred_username", out var name) == true) asked.Name = name;
+        if (string.IsNullOrEmpty(asked.Name)) await GetUserAttributes();
         return asked.Name;
     }
 
     public async Task UpdateUsernameCache()
     {
-        Username = "";
+        // One that is on its way may have the former.
+        (user.Name, user.Attributes) = ("", null);
         await GetUsername();
     }
 
@@ -274,6 +275,19 @@ public sealed class AccountService : IAccountService, IDisposable
         shared.BasePath = tavrelApiResolver.GetApiBaseUrl(Environment);
     }
 
+    private async Task<Dictionary<string, string?>?> AskForAttributes()
+    {
+        try
+        {
+            return await Client.GetUserAttributes();
+        }
+        catch (Services.Auth.Exception exception)
+        {
+            CrashReporter.LogError("Get User Attributes Exception handled " + System.Environment.NewLine + exception);
+            return null;
+        }
+    }
+
     private async Task<bool> IsSignInRefused()
     {
         try
@@ -312,5 +326,7 @@ public sealed class AccountService : IAccountService, IDisposable
         public string? Id { get; set; }
 
         public string? Name { get; set; }
+
+        public Task<Dictionary<string, string?>?>? Attributes { get; set; }
     }
 }

@@ -11,8 +11,9 @@ public static class AccountServiceExtensions
     /// <exception cref="HttpRequestException">It isn't known, since nobody answers.</exception>
     public static async Task<bool> HasUsername(this IAccountService account)
     {
-        if (!string.IsNullOrEmpty(await account.GetUsername())) return true;
-        return await account.GetUserAttributes() != null ? false : throw new HttpRequestException("Please check your connection and try again.");
+        if (!string.IsNullOrEmpty(account.Username)) return true;
+        var attributes = await account.GetUserAttributes() ?? throw new HttpRequestException("Please check your connection and try again.");
+        return !string.IsNullOrEmpty(attributes.GetValueOrDefault(AccountService.UsernameAttribute));
     }
 
     /// <summary>Until requests can be sent in somebody's name.</summary>

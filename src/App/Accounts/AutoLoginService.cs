@@ -10,6 +10,9 @@ public sealed class AutoLoginService(
     /// <summary>The last try got no answer: there is a sign-in, but nobody to ask whether it holds.</summary>
     public bool IsUnanswered { get; private set; }
 
+    /// <summary>Others are told who is signed in, which goes on behind the sign-in.</summary>
+    public Task Introduction { get; private set; } = Task.CompletedTask;
+
     public async Task<bool> TryAutoLogin()
     {
         IsUnanswered = false;
@@ -39,8 +42,9 @@ public sealed class AutoLoginService(
             IsUnanswered = true;
             return false;
         }
-        await Login();
-        StopIfReplaced();
+        states.SetState(StateNames.UserLoggedIn, true);
+        states.SetPermanentState(StateNames.UserSignedUp, true);
+        Introduction = Introduce(await account.GetUserId());
         account.OnUserSignedIn();
         stats?.StopMeasurement(AppPerformanceStats.AutoLogin);
         return true;
@@ -52,14 +56,12 @@ public sealed class AutoLoginService(
         if (account != ServiceManager.TryGet<IAccountService>()) throw new OperationCanceledException("The app was reloaded during the sign-in.");
     }
 
-    private async Task Login()
+    private async Task Introduce(string userId)
     {
-        states.SetState(StateNames.UserLoggedIn, true);
-        states.SetPermanentState(StateNames.UserSignedUp, true);
-        var userId = await account.GetUserId();
+        var experimenting = experiments.SetUser(userId);
         await SignedInIdentity.ReportAsync(account, userId);
         AnalyticsReporter.LogEvent("UserSignedInEvent");
-        await experiments.SetUser(userId);
+        await experimenting;
     }
 }
 

@@ -54,8 +54,8 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
 
     public async Task<bool> GetIfUserSignedLatestAgreements(string userId)
     {
-        await RetrieveLatestContractVersions();
-        if (!AreContractsKnown || !await TryRetrieveVersionsSigned(userId)) throw new HttpRequestException("Nobody says whether the user accepted the terms.");
+        if (!await TryRetrieveVersionsSigned(userId, RetrieveLatestContractVersions()) || !AreContractsKnown)
+            throw new HttpRequestException("Nobody says whether the user accepted the terms.");
         return UserHasSignedLatest;
     }
 
@@ -78,13 +78,15 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
 
     public Task Event(string userId, ContractEvent eventType, Contract contract) => TrySendEvent(userId, eventType, contract);
 
-    private async Task<bool> TryRetrieveVersionsSigned(string userId)
+    /// <param name="versions">What is asked for beside it, if that isn't known yet.</param>
+    private async Task<bool> TryRetrieveVersionsSigned(string userId, Task? versions = null)
     {
         // What one user signed says nothing about another.
         if (signedUser != userId) (signedUser, UserHasSignedLatest) = (userId, false);
         var signed = await Ask<bool>(
             $"latest?sid={settings.MoxarisSiteAccessId}&sig={Uri.EscapeDataString(userId)}&gkey={settings.MoxarisGroupKey}&tm={settings.UseTestMode}",
             "signedVersions");
+        if (versions != null) await versions;
         if (signed == null || signedUser != userId) return false;
         UserHasSignedLatest = Array.TrueForAll(latest, latest => latest.Contract != null && signed.GetValueOrDefault(latest.Contract));
         return true;

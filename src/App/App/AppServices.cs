@@ -29,7 +29,7 @@ internal static class AppServices
 
         new AccountServicesInstaller(),
 
-        new AddressableServicesInstaller(),
+        new AddressableServicesInstaller { HoldsUpOthers = false },
         new AssetServiceInstaller(),
         new ImageLoaderInstaller(),
         new ProminentColorInstaller(),

@@ -1,18 +1,26 @@
 using Moxaris.Accounts;
+using Moxaris.Api.Web;
 using Moxaris.Clickwrap;
+using Moxaris.Components.Avatars;
 using Moxaris.Screens;
 
 namespace Moxaris.Apps;
 
 /// <summary>Chooses where the user begins.</summary>
-public sealed class FirstScreen(IAccountService account, IClickwrapService agreements, MoxarisAppStateManager states, FeatureManager features)
+public sealed class FirstScreen(
+    IAccountService account, AutoLoginService login, IClickwrapService agreements, MoxarisAppStateManager states,
+    FeatureManager features, IAvatarService? avatars = null)
 {
     public async Task<(string Screen, TransitionType Transition)> Choose(bool didLogin)
     {
+        // What doesn't depend on each other is asked for together. The avatar comes next.
+        var hasSigned = didLogin ? HasSignedLatest() : null;
+        if (didLogin) avatars?.GetAvatarDefinitionAsync().Forget();
+        await login.Introduction.EndsSoon();
         if (features.IsFeatureEnabled(SharedFeatureFlags.ForceUpgrade)) return (ScreenName.ForceUpgradeScreen, TransitionType.None);
         var didSeeOnboarding = states.HasState(StateNames.HasSeenOnboarding);
-        if (!didLogin && didSeeOnboarding) return (ScreenName.SignInScreen, TransitionType.None);
-        if (!didLogin)
+        if (hasSigned == null && didSeeOnboarding) return (ScreenName.SignInScreen, TransitionType.None);
+        if (hasSigned == null)
         {
             await AvatarParade.ExpectAsync();
             return (features.IsFeatureEnabled(TavrelFeatureFlags.OnboardingGameLoop) ? ScreenName.OnboardingGameLoopScreen : ScreenName.OnboardingScreen,
@@ -21,7 +29,8 @@ public sealed class FirstScreen(IAccountService account, IClickwrapService agree
         var isNameless = !await account.HasUsername();
         states.SetState(StateNames.ExistingUserWithoutUsername, didSeeOnboarding && isNameless);
         if (isNameless) return (ScreenName.UsernameScreen, TransitionType.SlideLeft);
-        return await HasSignedLatest() ? (ScreenName.PreloadAssetsScreen, TransitionType.None) : (ScreenName.AgreementsScreen, TransitionType.SlideLeft);
+        return !await hasSigned.EndsSoon() || await hasSigned
+            ? (ScreenName.PreloadAssetsScreen, TransitionType.None) : (ScreenName.AgreementsScreen, TransitionType.SlideLeft);
     }
 
     /// <summary>Who can't be asked about just now isn't held up: the next start asks again.</summary>

@@ -1,5 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Api.Graph;
+using Moxaris.Api.Web;
 using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Avatars.Context;
@@ -31,7 +32,6 @@ public sealed class TavrelApp : Component, IAppInitializerService
 {
     private const string StartupTransaction = "App Startup";
     private const int LoadingTasks = 6;
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);
 
     private readonly AppPerformanceStats stats = new();
     private ScreenService screenService = null!;
@@ -95,10 +95,13 @@ public sealed class TavrelApp : Component, IAppInitializerService
             // The frame that builds the scene has enough to do.
             await Waits.NextFrame(Lifetime);
             var start = InitializeApp();
-            await Task.WhenAny(start, Task.Delay(patience));
-            // It may still come to its end; then the first screen takes the place of this.
-            if (!start.IsCompleted && this.IsAlive()) ShowFailure("This takes longer than usual. Please check your connection.");
-            await start;
+            while (!await GetsAnswers(start) && this.IsAlive())
+            {
+                ShowFailure("This takes longer than usual. Please check your connection.");
+                await Waits.Until(() => start.IsCompleted || !Patience.IsSilent, Lifetime);
+                // A start that goes on after all isn't begun anew.
+                screen?.ShowProgress();
+            }
         }
         catch (Exception exception) when (!this.IsAlive())
         {
@@ -110,6 +113,20 @@ public sealed class TavrelApp : Component, IAppInitializerService
             await Waits.Until(() => !screenService.IsInTransition, Lifetime);
             await screenService.TransitionTo<BasicLoadingScreen>(TransitionType.None);
             ShowFailure("Moxaris could not start. Please check your connection and try again.");
+        }
+    }
+
+    /// <summary>Ends with the start, or with false as soon as nobody answers.</summary>
+    private static async Task<bool> GetsAnswers(Task start)
+    {
+        try
+        {
+            await start.WhileAnswered();
+            return true;
+        }
+        catch (TimeoutException) when (!start.IsCompleted)
+        {
+            return false;
         }
     }
 
@@ -166,8 +183,6 @@ public sealed class TavrelApp : Component, IAppInitializerService
         instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Post Login");
         stats.StartMeasurement(AppPerformanceStats.PostLoginToPreload);
         var catalogs = ServiceManager.Need<AddressablesCatalogService>();
-        DevTools.ContentVersion = catalogs.TryGetContentVersion(ServiceManager.Need<AddressablesCatalogProvider>().ContentTypes[0]) ?? "";
-        DevTools.CatalogCount = catalogs.LoadedCatalogCount ?? "0";
         ServiceManager.Need<ILoadingStepsService>().DispatchLoadingStep(LoadingMessages.CustomPatterns);
         CustomPatternLocalToCloudMigration.TryMigrationProcess(ServiceManager.Need<MoxarisAppStateManager>(),
             ServiceManager.Need<ICustomPatternService>(), ServiceManager.Need<IAccountService>()).Forget();
@@ -179,6 +194,10 @@ public sealed class TavrelApp : Component, IAppInitializerService
         // Whoever is signed in isn't asked to sign in again only because nobody answers.
         if (!didLogin && ServiceManager.Need<AutoLoginService>().IsUnanswered) throw new HttpRequestException("Nobody answered the sign-in.");
         MoxarisAppManager.AppFinishInitialization = true;
+        // Only avatars need them, and wait for them.
+        await catalogs.LoadMissingAsync().EndsSoon();
+        DevTools.ContentVersion = catalogs.TryGetContentVersion(ServiceManager.Need<AddressablesCatalogProvider>().ContentTypes[0]) ?? "";
+        DevTools.CatalogCount = catalogs.LoadedCatalogCount ?? "0";
         var (first, transition) = await ServiceManager.Make<FirstScreen>().Choose(didLogin);
         await Waits.NextFrame(Lifetime);
         Clock.TargetFrameRate = Clock.RefreshRate;

@@ -29,7 +29,7 @@ internal sealed class AppSession : IDisposable
     public void UseData(string folder)
     {
         data = folder;
-        RunningApp.Outage = null;
+        RunningApp.Trouble = null;
     }
 
     public void OpenGallery(GalleryScene scene)

@@ -154,7 +154,12 @@ public sealed class Driver : IDisposable
                 InputQueue.Type(LastCode());
                 Step(0.05f);
                 break;
-            case ["services", "off" or "silent"]: RunningApp.CutOff(isSilent: words[1] == "silent"); break;
+            case ["services", "off"]: app.Services.Connect(_ => new NoNetwork()); break;
+            case ["services", "silent"]: app.Services.Connect(services => new SilentNetwork(services)); break;
+            case ["services", "silent", var host]: app.Services.Connect(services => new SilentNetwork(services, host)); break;
+            case ["services", "slow", var seconds]:
+                app.Services.Connect(services => new SlowNetwork(services, TimeSpan.FromSeconds(Number(seconds))));
+                break;
             case ["services", "on"]: app.Services.Connect(); break;
             case ["request", var which, _, ..]:
                 app.Services.Spoil([.. words[2..].Select(fault => Enum.Parse<Fault>(fault, ignoreCase: true))], which == "each" ? null : (int)Number(which));

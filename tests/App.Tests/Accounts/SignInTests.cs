@@ -128,8 +128,11 @@ public sealed class SignInTests : SignedInTest
         Run(SignIn(PhoneNumber));
         SecureStore.Write(AccountStateNames.UserToken, Account.RefreshToken!);
         StartServices();
+        var line = new SlowNetwork(Http.Handler);
+        Http.Handler = line;
         var overtaken = ServiceManager.Need<AutoLoginService>().TryAutoLogin();
         StartServices();
+        line.Go();
         Assert.Throws<OperationCanceledException>(() => Run(overtaken));
         Assert.True(Run(ServiceManager.Need<AutoLoginService>().TryAutoLogin()));
     }

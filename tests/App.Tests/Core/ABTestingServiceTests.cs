@@ -72,6 +72,20 @@ public class ABTestingServiceTests : AppTest
     }
 
     [Fact]
+    public void A_service_that_is_silent_holds_nobody_up_who_was_there_before()
+    {
+        using (new WebAnswers(_ => WebAnswers.Text(Values))) Run(new StatsigABTestingService().SetUser("ann"));
+        Until(() => File.Exists(Path.Combine(Folders.Data, "experiments.json")));
+        using var web = new WebAnswers(_ => new TaskCompletionSource<HttpResponseMessage>().Task);
+        ProcessStatics.Reset();
+        var (service, begun) = (new StatsigABTestingService(), Environment.TickCount64);
+        Assert.True(Run(service.Initialize(model)));
+        Assert.True(Run(service.SetUser("ann")));
+        Assert.True(service.CheckFeatureFlag("open"));
+        Assert.InRange(Environment.TickCount64 - begun, 0, 4000);
+    }
+
+    [Fact]
     public void A_service_that_is_down_leaves_the_local_defaults()
     {
         using var web = new WebAnswers(_ => WebAnswers.Refusal(HttpStatusCode.ServiceUnavailable));

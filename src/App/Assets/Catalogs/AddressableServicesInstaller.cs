@@ -6,6 +6,9 @@ namespace Moxaris.Assets;
 [AutoResolve(23)]
 public sealed class AddressableServicesInstaller : IMoxarisInstaller, IMoxarisInitializer
 {
+    /// <summary>Off, others start meanwhile, and whoever makes an avatar waits for them.</summary>
+    public bool HoldsUpOthers { get; init; } = true;
+
     public int OperationOrder => DefaultInstallationGroups.DefaultServices;
 
     public void Install(MoxarisContainerBuilder builder)
@@ -16,7 +19,15 @@ public sealed class AddressableServicesInstaller : IMoxarisInstaller, IMoxarisIn
         builder.Register<AddressablesCatalogService>();
     }
 
-    public async Task Initialize()
+    public Task Initialize()
+    {
+        var loading = Load();
+        if (HoldsUpOthers) return loading;
+        loading.Forget();
+        return Task.CompletedTask;
+    }
+
+    private async Task Load()
     {
         var provider = ServiceManager.Need<AddressablesCatalogProvider>(this);
         var service = ServiceManager.Need<AddressablesCatalogService>(this);

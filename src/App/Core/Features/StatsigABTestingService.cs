@@ -30,7 +30,7 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
     {
         try
         {
-            if (!isInitialized) await FetchFirst(configurationModel);
+            if (!isInitialized) await Begin(configurationModel);
             isInitialized = true;
             statsigApi = new StatsigApi();
         }
@@ -72,11 +72,16 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
         }
     }
 
-    public Task<bool> SetUser(string userId) => Succeeds(async stop =>
+    public Task<bool> SetUser(string userId)
     {
-        await client.UpdateUser(UserOf(userId), stop);
-        client.LogEvent("user_set", userId);
-    });
+        var isKnown = client.HasKeptValuesOf(userId);
+        var setting = Succeeds(async stop =>
+        {
+            await client.UpdateUser(UserOf(userId), stop);
+            client.LogEvent("user_set", userId);
+        });
+        return isKnown ? Task.FromResult(true) : setting;
+    }
 
     /// <summary>Puts the user into a segment list of the service.</summary>
     public Task<bool> AddUserForSegment(string segmentName, string userId) => Succeeds(async stop =>
@@ -88,17 +93,30 @@ public sealed class StatsigABTestingService : IABTestingService<StatsigABTesting
         client.LogEvent("user_add_in_segment", userId, new Dictionary<string, string> { ["segmentName"] = segmentName });
     });
 
+    /// <summary>Nothing else can start before, so that what was answered last time does when the answer takes long.</summary>
+    private static async Task Begin(StatsigABTestingModel model)
+    {
+        using var end = new CancellationTokenSource();
+        var first = FetchFirst(model, end.Token);
+        if (!await first.EndsSoon() && await client.TakeKeptValues())
+        {
+            await end.CancelAsync();
+            first.Forget();
+        }
+        else await first;
+    }
+
     /// <summary>These choose much of the app for the whole run, so that one lost answer doesn't decide it.</summary>
-    private static async Task FetchFirst(StatsigABTestingModel model)
+    private static async Task FetchFirst(StatsigABTestingModel model, CancellationToken stop)
     {
         var user = UserOf(model.UserId);
         try
         {
-            await client.Initialize(model.ClientKey, user, timeOut / 2);
+            await client.Initialize(model.ClientKey, user, timeOut / 2, stop);
         }
-        catch (Exception)
+        catch (Exception) when (!stop.IsCancellationRequested)
         {
-            await client.Initialize(model.ClientKey, user, timeOut / 2);
+            await client.Initialize(model.ClientKey, user, timeOut / 2, stop);
         }
     }
 

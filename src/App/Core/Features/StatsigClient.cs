@@ -1,6 +1,7 @@
 using System.Text;
 using Moxaris.Api.Web;
 using Moxaris.Apps;
+using Moxaris.Engine.Files;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
@@ -11,7 +12,7 @@ public sealed record StatsigUser(string UserId, IReadOnlyDictionary<string, stri
 
 /// <summary>
 /// Talks to the experiment service. It fetches all gates and configurations of a user at once; reading them then needs
-/// no request.
+/// no request. Those of whoever signs in are kept for a start in which it doesn't answer.
 /// </summary>
 public sealed class StatsigClient
 {
@@ -20,24 +21,52 @@ public sealed class StatsigClient
     private string clientKey = "";
     private StatsigUser? user;
     private Values? values;
+    private string? keptUser;
 
-    private sealed record Values(Dictionary<string, bool> Gates, Dictionary<string, JObject> Configs);
+    private sealed record Values(Dictionary<string, bool> Gates, Dictionary<string, JObject> Configs, string? UserId = null);
 
-    public async Task Initialize(string key, StatsigUser startUser, TimeSpan timeOut)
+    private static string KeptValues => Path.Combine(Folders.Data, "experiments.json");
+
+    public async Task Initialize(string key, StatsigUser startUser, TimeSpan timeOut, CancellationToken stop = default)
     {
         clientKey = key;
         using var time = new CancellationTokenSource(timeOut, Http.Clock);
-        await UpdateUser(startUser, time.Token);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(time.Token, stop);
+        await UpdateUser(startUser, end.Token, isSignedIn: false);
     }
 
-    public async Task UpdateUser(StatsigUser newUser, CancellationToken stop)
+    /// <summary>What the service says now of that user counts from the next start on.</summary>
+    public bool HasKeptValuesOf(string userId) => keptUser == userId;
+
+    /// <summary>Begins with what the service said last. False when nothing is kept.</summary>
+    public async Task<bool> TakeKeptValues()
+    {
+        try
+        {
+            if (await Task.Run(() => JsonConvert.DeserializeObject<Values>(File.ReadAllText(KeptValues))) is not { Gates: not null, Configs: not null } kept)
+                return false;
+            (values, keptUser) = (kept, kept.UserId);
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+        {
+            return false;
+        }
+    }
+
+    public async Task UpdateUser(StatsigUser newUser, CancellationToken stop, bool isSignedIn = true)
     {
         var query = newUser.Custom.Append(new("userId", newUser.UserId)).Append(new("key", clientKey));
         var text = await Http.Client.GetStringAsync(AppSettings.ExperimentService + "values?" +
             string.Join('&', query.Select(value => $"{value.Key}={Uri.EscapeDataString(value.Value)}")), stop);
-        values = await Task.Run(() => JsonConvert.DeserializeObject<Values>(text), stop)
+        var answer = await Task.Run(() => JsonConvert.DeserializeObject<Values>(text), stop)
             ?? throw new InvalidDataException("The experiment service gave no values.");
         user = newUser;
+        if (isSignedIn)
+            CrashReporter.GuardAsync(() => Task.Run(() =>
+                SafeFile.Write(KeptValues, JsonConvert.SerializeObject(answer with { UserId = newUser.UserId })))).Forget();
+        // Whoever began with those of last time has much of the app chosen by them.
+        if (!HasKeptValuesOf(newUser.UserId)) (values, keptUser) = (answer, null);
     }
 
     /// <summary>A gate that the service doesn't know is closed.</summary>

@@ -37,6 +37,8 @@ public sealed class BasicLoadingScreen : TavrelScreen<BasicLoadingScreenBehavior
 
     public void UpdateLoadingSteps(string step) => LoadingText.Content = step;
 
+    public void ShowProgress() => (Progress.IsActive, Failure.IsActive, RetryButton.Node.IsActive) = (true, false, false);
+
     /// <summary>Says in a plain sentence why the app didn't start, and offers another try.</summary>
     public void ShowFailure(string reason, Action retry)
     {

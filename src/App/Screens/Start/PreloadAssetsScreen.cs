@@ -1,3 +1,4 @@
+using Moxaris.Api.Web;
 using Moxaris.Apps;
 using Moxaris.Components.Avatars;
 using Moxaris.CustomWearables.Service;
@@ -65,7 +66,6 @@ public sealed class PreloadAssetsBehaviour(
 {
     private const string StartupTransaction = "App Startup";
     private const float PatternPatience = 1;
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
 
     private string? preloadSpanId;
     private Task? avatarCheck;
@@ -117,13 +117,14 @@ public sealed class PreloadAssetsBehaviour(
             await Waits.NextFrame();
             // One that takes longer isn't begun anew: it may still make the avatar.
             if (avatarCheck is not { IsCompleted: false }) avatarCheck = MakeSureOfAvatar();
-            await avatarCheck.WaitAsync(patience);
+            await avatarCheck.WhileAnswered();
         }
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
             Stars.TogglePerpetualRotation();
             screen.ShowFailure(true);
+            if (!avatarCheck!.IsCompleted) GoOnAfter(avatarCheck, Visit).Forget();
             return;
         }
         // Who begins with the feed sees that come in first.
@@ -146,6 +147,13 @@ public sealed class PreloadAssetsBehaviour(
         if (!beginsWithAvatar) await LoadAvatar();
         await PrepareItems(ended);
         supplies.Value.GatherAsync().Forget();
+    }
+
+    /// <summary>Somebody may answer after all.</summary>
+    private async Task GoOnAfter(Task check, CancellationToken left)
+    {
+        await check.Settled();
+        if (check.IsCompletedSuccessfully && !left.IsCancellationRequested && screen.Failure.IsActive) await Load();
     }
 
     public Task SignInAnew() => screens.TransitionTo<SignInScreen>(TransitionType.SlideRight);
