@@ -32,6 +32,7 @@ public static class StateNames
     public const string BlockedFeeds = "BlockedFeeds";
     public const string BlockedUsers = "BlockedUsers";
     public const string SocialFeedsVisited = "SocialFeedsVisited";
+    public const string HasPublishedLook = "HasPublishedLook";
     public const string UserClosetWearableId = "UserClosetWearableId";
     public const string UserClosetEditWearableId = "UserClosetEditWearableId";
     public const string FeedsToggleStateIndex = "FeedsToggleStateIndex";
@@ -53,7 +54,7 @@ public static class StateNames
     public static IReadOnlyList<string> OfTheUser { get; } =
     [
         UserLoggedIn, MoxarisOnboarding, ExistingUserWithoutUsername, CachedUnlockables, GotNewUnlockable, UnlockablesSeen, HasSeenUnlockablesScreen,
-        NewNFTItems, OwnedNFTItems, SceneId, NotificationStateNames.InAppNotificationsCache,
+        NewNFTItems, OwnedNFTItems, SceneId, HasPublishedLook, NotificationStateNames.InAppNotificationsCache,
     ];
 }
 

@@ -14,12 +14,18 @@ namespace Moxaris.Customization.PluroEditor;
 /// <summary>The contents of the editors in which people shape and dress avatars.</summary>
 public static class LookEditor
 {
+    private const string BodyPlace = "Body";
     private const float Pictures = 128, Colors = 112, Drafts = 214, Slider = 72, ColorWindow = 226;
     private const CustomizerViewFlags Usual = CustomizerViewFlags.NavBar | CustomizerViewFlags.ActionBar | CustomizerViewFlags.Breadcrumbs;
     private const MoxarisVirtualCameraCatalog Head = MoxarisVirtualCameraCatalog.HeadFrontFocusCamera;
 
     /// <summary>For the user's own avatar.</summary>
-    public static NavigationGraph MakeAvatarGraph() => Make(AvatarPlaces());
+    /// <param name="isFirst">It begins with the body, of which everybody has the same one by then.</param>
+    public static NavigationGraph MakeAvatarGraph(bool isFirst = false)
+    {
+        var places = AvatarPlaces();
+        return Make(isFirst ? [.. places.OrderBy(place => place.Name != BodyPlace)] : places);
+    }
 
     /// <summary>For a look, with all that is around the avatar.</summary>
     public static NavigationGraph MakeLookGraph() => Make(
@@ -47,7 +53,7 @@ public static class LookEditor
             Page("Lashes", null, New<OutfitCustomizationController>(WardrobeSubcategory.eyelashes, Head), Pictures)),
         WithOwnColors(Page("Skin", "palette", New<SkinColorCustomizationController>()).Showing(Usual | CustomizerViewFlags.CustomizationEditor),
             New<CustomSkinColorCustomizationController>()),
-        Place("Body", "accessibility_new",
+        Place(BodyPlace, "accessibility_new",
             Page("Figures", null, new BodyPresetCustomizationController(), Pictures),
             Place("Shape", null, new BodyShapeCustomizationController(),
                 Measure("Height", "Height"), Measure("Head", "HeadSize"), Measure("Arms", "ArmLength"), Measure("Legs", "LegLength"),

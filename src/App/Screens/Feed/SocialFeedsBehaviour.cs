@@ -30,6 +30,9 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     /// <summary>Of the feed to which somebody comes back.</summary>
     private string? typeBefore;
 
+    /// <summary>Whether something happened that the user hasn't looked at yet.</summary>
+    private Task<bool> hasNews = Task.FromResult(false);
+
     private static MoxarisContext Context => MoxarisSceneContext.Context;
 
     private FeedScroller Feed => screen.FeedScroller;
@@ -53,7 +56,9 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         Feed.OnFeedSelected += HandleFeedSelected;
         if (FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1))
             EventBusSingleton.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
-        Load().Forget();
+        hasNews = activity.HasFreshMessage(IActivityData.ActivityItemType.None);
+        if (screen.IsFirstVisit) screen.Invite().Show(Visit).Forget();
+        else Load().Forget();
         ShowFreshActivity().Forget();
         if (HasRewards) WatchRewards(Visit).Forget();
         if (!Rates) return;
@@ -73,8 +78,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
             AnalyticsReporter.LogEvent("OnViewedFeedAfterEditorExit");
             states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.Complete);
         }
-        if (states.HasState(NotificationStateNames.AreNotificationsEnabled)) HomeVisit.Begin().Forget();
-        else AskForNotifications();
+        if (!screen.IsFirstVisit) BeginVisit(Visit).Forget();
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen)
@@ -87,6 +91,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
+        screen.Invitation?.Hide();
         Feed.Clear(clearCache: false);
         screen.ThriftingWidget.HideImmediate();
         ProfilePictureService.Dispose();
@@ -138,6 +143,17 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     public void OnFeedToggleLeaderboardClick() => rankings.Open().Forget();
 
+    public void OnMakeLookClick() => screens.TransitionTo<NewLookScreen>().Forget();
+
+    public void OnSeeFeedClick()
+    {
+        screen.Invitation!.Hide();
+        screen.ShowFeed(true);
+        Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
+        Load().Forget();
+        BeginVisit(Visit).Forget();
+    }
+
     public void OnNotificationsButtonClick() => screens.TransitionTo(ScreenName.ActivityScreen, TransitionType.SlideLeft).Forget();
 
     public void OnSearchCTAClick() => screens.TransitionTo(ScreenName.UserSearchScreen, TransitionType.SlideLeft).Forget();
@@ -170,6 +186,15 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         if (views.ContainsValue(post.Id)) return;
         views[DateTimeOffset.UtcNow.ToUnixTimeMilliseconds()] = post.Id;
         states.SetPermanentState(StateNames.ViewedTrendingFeeds, views);
+    }
+
+    /// <summary>Whether people want to hear of it is asked once there is something to hear of.</summary>
+    private async Task BeginVisit(CancellationToken left)
+    {
+        var isAsked = !states.HasState(NotificationStateNames.AreNotificationsEnabled) && (states.HasState(StateNames.HasPublishedLook) || await hasNews);
+        if (left.IsCancellationRequested) return;
+        if (isAsked) AskForNotifications();
+        else await HomeVisit.Begin();
     }
 
     private async Task Load()
@@ -220,7 +245,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     {
         // The first look comes first.
         await Waits.NextFrame();
-        if (await activity.HasFreshMessage(IActivityData.ActivityItemType.None) && screen.IsAlive()) screen.NotificationsButton.ShowRedDot();
+        if (await hasNews && screen.IsAlive()) screen.NotificationsButton.ShowRedDot();
     }
 
     private void AskForNotifications()

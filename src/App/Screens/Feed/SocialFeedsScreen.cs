@@ -34,9 +34,16 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
     [Authored] public OutlineButton _againButton = null!;
     [Authored] public OkCancelPopupWidget NotificationsPopup = null!;
     [Authored] public OkCancelPopupWidget _feedReportedPopup = null!;
+    [Authored] public Node TopBar = null!;
 
     /// <summary>The tabs that there are, by feed.</summary>
     private readonly List<string> tabs = [];
+
+    /// <summary>Somebody has just made their avatar, and sees it before the feed.</summary>
+    public bool IsFirstVisit { get; set; }
+
+    /// <summary>Only on the first visit.</summary>
+    public FirstLookInvitation? Invitation { get; private set; }
 
     public static void Build(SocialFeedsScreen screen, Node root)
     {
@@ -50,6 +57,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
 
         var top = page.Free("Top");
         top.Rect.HangFromTop(StyleSheet.TopInset, StyleSheet.Touch, StyleSheet.Gap);
+        screen.TopBar = top.Node;
         screen._feedToggle = top.FeedTabs("Tabs");
         screen.FeedToggleRankings = top.RankingTabs("RankingTabs");
         screen.BackToTop = top.IconButton("BackToTop", "arrow_upward");
@@ -83,6 +91,17 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
             await LeaderboardWidget.LoadLeaderboardForTag(tag);
         return true;
     }
+
+    public FirstLookInvitation Invite()
+    {
+        ShowFeed(false);
+        Invitation = FirstLookInvitation.Make(Node, "FirstLook");
+        Invitation.Question.OnOkButtonClicked.Add(() => Logic.OnMakeLookClick());
+        Invitation.Question.OnCancelButtonClicked.Add(() => Logic.OnSeeFeedClick());
+        return Invitation;
+    }
+
+    public void ShowFeed(bool isShown) => FeedScroller.Node.IsActive = TopBar.IsActive = ScreenOptions.IsNavBarVisible = isShown;
 
     public void SelectTab(string feedType) => _feedToggle.SetSelected(Math.Max(tabs.IndexOf(feedType), 0));
 

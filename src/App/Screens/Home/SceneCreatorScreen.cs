@@ -60,13 +60,9 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
         screen.Hint = AddHint(area, "Tap your avatar to dress it");
 
         screen.sceneMenuView = ScenesMenuView.Make(area, "Menu");
-        screen.SoCute = area.LightQuestion("SoCute", "So cute!", "Keep pictures of your new outfit, and show them to your friends?",
+        // The whole outfit stays in view, above a sheet that hides where the stage ends.
+        screen.SoCute = area.SheetQuestion("SoCute", "So cute!", "Keep pictures of your new outfit, and show them to your friends?",
             "Save and share", "Keep editing");
-        // The whole outfit stays in view, above a sheet that hides where the stage ends. Its lower corners lie below the screen.
-        var sheet = screen.SoCute.panelRectTransform!;
-        sheet.StandOnBottom(-StyleSheet.CardCorner, 0);
-        new Area(sheet.Node, area.Colors).Gap(StyleSheet.CardCorner);
-        screen.SoCute.scaleFactor = 1;
         screen.OutfitSaved = area.LightQuestion("OutfitSaved", "Your pictures are saved",
             "They are among the pictures on this device.", "Got it", cancel: null);
         screen.SocialCta = area.LightQuestion("SocialCta", "Show the world your look", "Share it, and see what others make of theirs.", "Share", "Follow us");

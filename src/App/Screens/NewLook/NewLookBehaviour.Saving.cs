@@ -75,7 +75,7 @@ public sealed partial class NewLookBehaviour
         if (isStored) (isDone, leftLook) = (true, null);
         if (!isStored) PassingNotice.ShowError($"Your look could not be saved. {problem ?? "Please try again"}.");
         else if (problem != null) PassingNotice.ShowError(problem);
-        else PassingNotice.ShowSuccess(shouldPublishLook ? "Your look is out there!" : "Your draft is saved.");
+        else PassingNotice.ShowSuccess(shouldPublishLook ? "Your look is published!" : "Your draft is saved.");
         if (left.IsCancellationRequested) return;
         if (!isStored)
         {
@@ -124,7 +124,7 @@ public sealed partial class NewLookBehaviour
             if (!isCopy && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
             CrashReporter.GuardAsync(async () => AnalyticsUtils.LogLookPublishedAnalytics(look, await GetExternalThriftedItemCount(look))).Forget();
             if (string.IsNullOrEmpty(await Reported.OrDefault<string>(async () => await SingleRealtimeLook.UploadAvatarIcon())))
-                return "Your look is out there. Your profile picture could not be saved.";
+                return "Your look is published. Your profile picture could not be saved.";
         }
         else
         {
@@ -132,7 +132,7 @@ public sealed partial class NewLookBehaviour
             if (string.IsNullOrEmpty(look.ThumbnailUrl)) return "Your draft is saved, without its picture.";
             if (string.IsNullOrEmpty(look.VideoUrl)) return "Your draft is saved, without its video.";
         }
-        return hasAvatar ? null : $"Your look is {(isPublished ? "out there" : "saved")}. Your avatar still wears what it wore before.";
+        return hasAvatar ? null : $"Your look is {(isPublished ? "published" : "saved")}. Your avatar still wears what it wore before.";
     }
 
     /// <summary>Null when there is none, also for those who left: by now the stage may have another look.</summary>
@@ -180,7 +180,9 @@ public sealed partial class NewLookBehaviour
         var id = await posts.CreateFeedAsync(post) ?? await posts.CreateFeedAsync(post);
         looks.ClearCache();
         states.RemoveState(StateNames.SocialFeedsVisited);
-        return !string.IsNullOrEmpty(id);
+        if (string.IsNullOrEmpty(id)) return false;
+        states.SetPermanentState(StateNames.HasPublishedLook, true);
+        return true;
     }
 
     private async Task<int> GetExternalThriftedItemCount(LookData look)

@@ -39,10 +39,10 @@ public sealed class MyMoxariBehaviour(MyMoxariScreen screen, MoxarisAppStateMana
 
     protected internal override Task<bool> MayLeave(bool appEnds) => screen.Editor.MayLeave(appEnds);
 
-    public void OnEditClicked()
+    public void OnEditClicked(bool isFirst = false)
     {
         screen.EditButton.Node.IsActive = false;
-        screen.Editor.Edit();
+        screen.Editor.Edit(isFirst);
     }
 
     private async Task LoadMyMoxari()
@@ -52,7 +52,7 @@ public sealed class MyMoxariBehaviour(MyMoxariScreen screen, MoxarisAppStateMana
         if (states.GetState<OnboardState>(StateNames.MoxarisOnboarding) != OnboardState.Complete)
         {
             AnalyticsReporter.LogEvent("AvatarEditorFirstTime");
-            OnEditClicked();
+            OnEditClicked(isFirst: true);
             states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.Complete);
         }
         AnalyticsReporter.LogEvent("userSelectsAvatarEditor");

@@ -1,6 +1,7 @@
 using Moxaris.Accounts;
 using Moxaris.Components.Social.Model;
 using Moxaris.Looks;
+using Moxaris.Service.DeepLink;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.UI.Bars;
@@ -34,7 +35,7 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
             top.Push();
             screen.SettingsButton = top.IconButton("Settings", "settings");
         }, below => screen.EditProfileButton = below.TextButton("EditProfile", "Edit profile"),
-            "You haven't shown a look yet.", "You haven't designed anything yet.", newLook: "Make a look");
+            "You haven't published a look yet.", "You haven't designed anything yet.", newLook: "Make a look");
         var blocker = new Area(root, colors).Box("InputBlocker", Color.Clear);
         blocker.Rect.Fill();
         screen.InputBlocker = blocker.Node;
@@ -165,8 +166,8 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     public void OnNewLookClick() => screens.TransitionTo<NewLookScreen>().Forget();
 
-    /// <summary>Whoever has shaped their avatar sees what others make.</summary>
-    public void OnEditorClosed() => screens.TransitionTo<SocialFeedsScreen>().Forget();
+    /// <summary>Whoever has shaped their avatar sees it alive, and then what others make. A link that waited comes first.</summary>
+    public void OnEditorClosed() => screens.TransitionTo<SocialFeedsScreen>(prepare: feed => feed.IsFirstVisit = !LinkVisits.AreWaiting).Forget();
 
     private async Task Edit()
     {
@@ -174,7 +175,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         // The person comes a frame later than the editor.
         await Waits.NextFrame(visit);
         await editor.Enter(visit);
-        editor.Edit();
+        editor.Edit(isFirst: true);
     }
 
     private async Task ShowFreshActivity()

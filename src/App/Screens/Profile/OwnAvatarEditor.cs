@@ -21,7 +21,7 @@ public sealed class OwnAvatarEditor : Component
     [Authored] public OkCancelPopupWidget DiscardQuestion = null!;
 
     private CancellationToken visit;
-    private bool isSavingOrDiscarding;
+    private bool isSavingOrDiscarding, isFirst;
 
     /// <summary>The changes are saved or taken back, and the editor has closed.</summary>
     public event Action? Finished;
@@ -55,7 +55,7 @@ public sealed class OwnAvatarEditor : Component
         if (!appEnds || isSavingOrDiscarding) return true;
         var wasEditing = Customizer.IsEditing;
         if (await DiscardQuestion.AskUnlessKeptAsync(KeepPicksAfter(Customizer.StopCustomization()))) return true;
-        if (wasEditing) Edit();
+        if (wasEditing) Edit(isFirst);
         return false;
     }
 
@@ -66,9 +66,11 @@ public sealed class OwnAvatarEditor : Component
         if (!isSavingOrDiscarding) KeepPicksAfter(Customizer.StopCustomization()).Forget();
     }
 
-    public void Edit()
+    /// <param name="isFirst">Whose avatar is still the one that everybody has.</param>
+    public void Edit(bool isFirst = false)
     {
         if (Own.Controller is not { } controller) return;
+        this.isFirst = isFirst;
         MoxarisSceneContext.Context.HideTopHubAndNavBar();
         Cameras.UpdateViewportInFocusCameras(Customizer.View.StageArea);
         CustomizationContext.SetVirtualCameraController(Cameras);
@@ -79,7 +81,7 @@ public sealed class OwnAvatarEditor : Component
             (saved.SkinMaterial, saved.HairMaterial);
         CustomizationContext.UpdateEquippedColorIds().Forget();
         ListClothesAnew().Forget();
-        Customizer.StartCustomization(LookEditor.MakeAvatarGraph()).Forget();
+        Open(isFirst).Forget();
         SkinBakingRehearsal.RunOnceAsync().Forget();
     }
 
@@ -87,6 +89,13 @@ public sealed class OwnAvatarEditor : Component
     {
         Customizer.SaveRequested += () => Finish("Saving Your Moxari...", Save, "Your avatar could not be saved. Please try again.").Forget();
         Customizer.ExitRequested += () => GiveUp().Forget();
+    }
+
+    private async Task Open(bool isFirst)
+    {
+        await Customizer.StartCustomization(LookEditor.MakeAvatarGraph(isFirst));
+        // To the figures, where people find the body that is theirs.
+        for (var depth = 0; isFirst && depth < 2; depth++) await Customizer.GoToNodeAsync(Customizer.CurrentNode?.Children[0], isGoingBack: false);
     }
 
     /// <summary>Pieces are also bought outside the app. The frame in which the editor comes has no time for it.</summary>

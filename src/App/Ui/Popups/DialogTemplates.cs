@@ -71,6 +71,17 @@ public static class DialogTemplates
         area.Dialog<OkCancelOutlinePopupWidget>(name, title, text, (panel, dialog) =>
             (dialog.OkButton, dialog.CancelButton) = (panel.MainButton("Ok", ok), cancel == null ? null : panel.SecondButton("Cancel", cancel)));
 
+    /// <summary>The same as a sheet at the lower edge, for what people should look at meanwhile. Its lower corners lie below the screen.</summary>
+    public static OkCancelOutlinePopupWidget SheetQuestion(this Area area, string name, string title, string text, string ok, string cancel)
+    {
+        var dialog = area.LightQuestion(name, title, text, ok, cancel);
+        var sheet = dialog.panelRectTransform!;
+        sheet.StandOnBottom(-StyleSheet.CardCorner, 0);
+        new Area(sheet.Node, area.Colors).Gap(StyleSheet.CardCorner);
+        (dialog.scaleFactor, dialog.shadowColor) = (1, Color.Clear);
+        return dialog;
+    }
+
     /// <summary>Says what went wrong until it is read.</summary>
     public static ErrorPopup ErrorPopup(this Area area, string name) => area.Dialog<ErrorPopup>(name, "That didn't work", " ", (panel, popup) =>
     {
@@ -101,7 +112,7 @@ public static class DialogTemplates
         });
 
     public static SocialCTAPublishOrDraftPopupWidget PublishOrDraft(this Area area, string name) =>
-        area.Dialog<SocialCTAPublishOrDraftPopupWidget>(name, "Ready to show it?", "A published look is seen by everybody.", (panel, dialog) =>
+        area.Dialog<SocialCTAPublishOrDraftPopupWidget>(name, "Ready to publish it?", "A published look is seen by everybody.", (panel, dialog) =>
         {
             (dialog.publishButton, dialog.draftButton) = (panel.MainButton("Publish", "Publish"), panel.SecondButton("Draft", "Save as draft"));
             dialog.cancelButton = panel.TextButton("Cancel", "Cancel", panel.Colors.SecondText);
@@ -116,8 +127,8 @@ public static class DialogTemplates
         });
 
     public static ChangeOrKeepUgcImagePlacementPopupWidget ChangeOrKeepPlacement(this Area area, string name) =>
-        area.Dialog<ChangeOrKeepUgcImagePlacementPopupWidget>(name, "Move your picture?",
-            "It can stay where it is on the garment, or find a new place.", (panel, dialog) =>
+        area.Dialog<ChangeOrKeepUgcImagePlacementPopupWidget>(name, "Move your image?",
+            "It can stay where it is, or find a new place.", (panel, dialog) =>
             {
                 (dialog._changeButton, dialog._keepButton) = (panel.MainButton("Change", "Change"), panel.SecondButton("Keep", "Keep"));
                 dialog._closeButton = panel.CornerClose();
