@@ -29,11 +29,11 @@ internal static class PatternPhotos
 
     /// <summary>What becomes of a photo.</summary>
     public static OkCancelPopupWidget PatternPhotoQuestion(this Area screen, string name) =>
-        screen.Question(name, "Turn a photo into a pattern", "We use its middle.", "Choose a photo");
+        screen.Question(name, "Turn an image into a pattern", "We use its middle.", "Choose an image");
 
     public static OkCancelPopupWidget UnusablePhotoNotice(this Area screen, string name) =>
-        screen.Question(name, "This photo can't be used", "Take one between 100 and 4096 pixels.", "OK", cancel: null);
+        screen.Question(name, "This image can't be used", "Take one between 100 and 4096 pixels.", "OK", cancel: null);
 
     public static OkCancelPopupWidget ForbiddenPhotosQuestion(this Area screen, string name) =>
-        screen.Question(name, "We can't see your photos", "You can allow it in the settings.", "Open the settings", "Not now");
+        screen.Question(name, "We can't see your images", "You can allow it in the settings.", "Open the settings", "Not now");
 }

@@ -33,7 +33,7 @@ public sealed class ActivityScreen : TavrelScreen<ActivityScreenBehaviour>, IScr
         screen.dismissButton = bar.IconButton("Dismiss", "task_alt");
         screen.refreshButton = bar.IconButton("Refresh", "restart_alt");
         page.Label("Title", "Activity", StyleSheet.Headline);
-        screen.noActivitiesState = page.Label("Nothing", "Nothing new yet. Show a look, and hear what others think.",
+        screen.noActivitiesState = page.Label("Nothing", "Nothing new yet. Publish a look, and hear what others think.",
             StyleSheet.Body, page.Colors.SecondText).Node;
         (screen.failure, screen.againButton) = page.Failure("Your activity could not be loaded.");
         screen.activityScroller = ActivityScroller.Make(page, "Activities");

@@ -58,7 +58,7 @@ public sealed class ItemDetailView : Component
         new Area(bought.Label("Text", "A collectible: you wear it just as it was made.", StyleSheet.Small, screen.Colors.SecondText).Node,
             screen.Colors).Stretched();
         page.Push();
-        var create = page.MainButton("CreateLook", "Create look");
+        var create = page.MainButton("CreateLook", "Make a look");
         return whole.Node.Add<ItemDetailView>(set =>
         {
             set._popupWidget = popup;

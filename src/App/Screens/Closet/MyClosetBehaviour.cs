@@ -34,7 +34,7 @@ public sealed partial class MyClosetBehaviour(
 
     public bool CanDuplicate => selected.Item is { } item && CanEditClosetItem(item);
 
-    private string Nothing => category.Length == 0 ? "Your closet is waiting for its first piece." : "Nothing of this kind yet.";
+    private string Nothing => category.Length == 0 ? "Your closet is waiting for its first item." : "Nothing of this kind yet.";
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {

@@ -134,6 +134,7 @@ public sealed class WearableDetailView : Component
         var maker = view.Row("Maker", 12).Sized(-1, FaceSize);
         var face = maker.Portrait("Portrait", FaceSize);
         var name = maker.Label("Name", "", StyleSheet.Strong);
+        view.Label("Meaning", Thrifts.Meaning, StyleSheet.Small, page.Colors.SecondText, HorizontalAlign.Center);
         var (tryOn, thrift) = (view.SecondButton("TryOn", "Try it on"), view.MainButton("Thrift", "Thrift"));
         return view.Node.Add<WearableDetailView>(set =>
         {

@@ -64,7 +64,7 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
             "Discard", "Keep editing", ButtonTone.Bad);
         screen.PublishOrDraftPopup = area.PublishOrDraft("PublishOrDraft");
         screen.BeforeYouPost = area.UpdateOrDiscard("BeforeYouPost", " ",
-            "Looks with a pose and a scene are seen by more people.", "Keep editing", "Post anyway", cancel: null);
+            "Looks with a pose and a scene are seen by more people.", "Keep editing", "Publish anyway", cancel: null);
         screen.WhatIsMissing = screen.BeforeYouPost.panelRectTransform!.Node.Find("Title")!.Get<Text>()!;
     }
 

@@ -17,7 +17,7 @@ public sealed class OnboardingGameLoopScreen : OnboardingSlidesScreen, IScreenLa
         screen.AvatarView = page.AvatarView();
         screen._tutorialSlider = page.Slides(
             ("Make a look", "Dress your avatar and strike a pose."),
-            ("Share it", "Others see it and rate it..."),
+            ("Publish it", "Others see it and rate it..."),
             ("Climb up", "Every heart takes you further up the ranks."),
             ("Win things", "Unlock clothes that nobody can buy."),
             ("Ready?", "Your avatar is waiting for you."));

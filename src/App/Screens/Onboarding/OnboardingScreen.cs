@@ -20,7 +20,7 @@ public sealed class OnboardingScreen : OnboardingSlidesScreen, IScreenLayout<Onb
             ("Meet the new you", "Shape a 3D avatar that looks like you, or like nobody else."),
             ("Wear what you like", "A full wardrobe is waiting. Mix, match, and make clothes of your own."),
             ("Strike a pose", "Save every look with a picture and a video."),
-            ("Show the world", "Share your looks, follow friends and find new ideas."));
+            ("Show the world", "Publish your looks, follow friends and find new ideas."));
         screen._pager = page.Pager("Pager");
         page.Gap(StyleSheet.Gap);
         (screen._nextButton, screen._getStartedButton) = page.OnboardingButtons();

@@ -88,8 +88,10 @@ public sealed class ProfileTabButton : Component
 
     public void RefreshText(int count)
     {
-        if (ProfileTabType != ProfileTabGroup.ProfileTabType.None) _text.Content = $"<size={TextSize}>{count}</size>\n {ProfileTabType}";
+        if (ProfileTabType != ProfileTabGroup.ProfileTabType.None) _text.Content = $"<size={TextSize}>{count}</size>\n {NameOf(count)}";
     }
+
+    private string NameOf(int count) => count == 1 ? $"{ProfileTabType}"[..^1] : $"{ProfileTabType}";
 
     public void Click() => OnTabClicked?.Invoke(ProfileTabType);
 

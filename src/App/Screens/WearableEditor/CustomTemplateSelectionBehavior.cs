@@ -131,7 +131,7 @@ public sealed class CustomTemplateSelectionBehavior : BehaviourBase
             garments!.Clear();
             garments.AddRange(found ?? []);
         }
-        if (!isListed) screen.Say("The garments could not be loaded.", canTryAgain: true);
+        if (!isListed) screen.Say("These could not be loaded.", canTryAgain: true);
         else if (garments!.Count == 0) screen.Say("Nothing of this kind yet.", canTryAgain: false);
     }
 

@@ -20,17 +20,17 @@ internal static class PlacementTemplates
     {
         var place = screen.Column("Place", 0, new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.TopInset + (int)StyleSheet.Touch + StyleSheet.Gap, 0));
         place.Rect.Fill();
-        place.StoreTooltip("Hint", "Drag the picture to where you want it. The knobs tilt it, turn it and change its size.");
+        place.StoreTooltip("Hint", "Drag the image to where you want it. The knobs tilt it, turn it and change its size.");
     });
 
     public static Template DiscardOrKeep { get; } = EditorOverlays.Over("DiscardOrKeepPicture",
-        screen => screen.Dialog<DiscardOrKeepUgcImagePlacementPopupWidget>("Question", "Take the picture off?", "", (panel, dialog) =>
+        screen => screen.Dialog<DiscardOrKeepUgcImagePlacementPopupWidget>("Question", "Take the image off?", "", (panel, dialog) =>
         {
             (dialog._discardButton, dialog._keepButton) = (panel.MainButton("Discard", "Take it off"), panel.SecondButton("Keep", "Keep it"));
             dialog._closeButton = panel.CornerClose();
         }));
 
     public static Template TryAgain { get; } = EditorOverlays.Over("PictureNotStored", screen =>
-        screen.LightQuestion("NotStored", "Your picture wasn't saved",
+        screen.LightQuestion("NotStored", "Your image wasn't saved",
             "It stays on your clothes only when it is. Check your connection.", "Try again", "Go on without it"));
 }

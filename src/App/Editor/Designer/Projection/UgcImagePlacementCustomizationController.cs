@@ -154,7 +154,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         {
             var status = await photos.LoadImageFromGallery(preserveAspect: true, LargestPhoto);
             if (status is not (ImageImportingStatus.Success or ImageImportingStatus.EmptyPath))
-                PassingNotice.ShowError("This photo can't be used. Take one between 100 and 4096 pixels.");
+                PassingNotice.ShowError("This image can't be used. Take one between 100 and 4096 pixels.");
             return status == ImageImportingStatus.Success ? photos.LastLoadedImage : null;
         }
         var id = CustomizationContext.CurrentSelectedImagePlacementAssetId;
@@ -170,7 +170,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         whenEditorGoes = editor.Lifetime.Register(() => loaded.Dispose());
         if (decal.Item?.AlbedoTransparency is { } picture) return picture;
         CrashReporter.LogError($"failed to load the decal template of {id} is null.");
-        PassingNotice.ShowError("This picture can't be had now. Please try again.");
+        PassingNotice.ShowError("This image can't be had now. Please try again.");
         return null;
     }
 

@@ -234,7 +234,7 @@ public static class LevelTemplates
         var (none, another) = (buttons.CollapsibleButton("None", "None", "block", StyleSheet.Touch),
             buttons.CollapsibleButton("New", "New", "add", StyleSheet.Touch));
         buttons.Node.Add<StickyElement>();
-        var nothing = line.Label("NothingYet", "Turn a photo into your first pattern.", StyleSheet.Small, line.Colors.SecondText);
+        var nothing = line.Label("NothingYet", "Turn an image into your first pattern.", StyleSheet.Small, line.Colors.SecondText);
         nothing.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         (nothing.Rect.AnchorMin, nothing.Rect.AnchorMax, nothing.Rect.Pivot) = (Vector2.UnitY, Vector2.One, Vector2.UnitY);
         (nothing.Rect.SizeDelta, nothing.Rect.AnchoredPosition) = (new(-140, ListTemplates.CellHeight), new(140, -StyleSheet.Touch));

@@ -15,7 +15,7 @@ namespace Moxaris.Thrifting;
 public sealed class ThriftingWidget : Widget
 {
     /// <summary>What the avatar has above the title, and what the pieces begin below.</summary>
-    private const float SheetTop = 420, TitleHeight = 52;
+    private const float SheetTop = 420, TitleHeight = 52, MeaningHeight = 24;
 
     private const float SlidingTime = 0.3f;
 
@@ -41,11 +41,14 @@ public sealed class ThriftingWidget : Widget
         var title = panel.Label("Title", "From this look", StyleSheet.Title);
         title.Rect.HangFromTop(SheetTop, TitleHeight);
         title.Rect.OffsetMin += new Vector2(StyleSheet.Margin, 0);
+        var meaning = panel.Label("Meaning", Thrifts.Meaning, StyleSheet.Small, colors.SecondText);
+        meaning.Rect.HangFromTop(SheetTop + TitleHeight - StyleSheet.Gap, MeaningHeight);
+        meaning.Rect.OffsetMin += new Vector2(StyleSheet.Margin, 0);
         var again = panel.TextButton("MissingPictures", "Try again");
         again.Node.Rect!.Pin(Vector2.One, new(-StyleSheet.Gap, -SheetTop));
         again.Node.Rect.SizeDelta = new(100, TitleHeight);
         var body = panel.Free("Body");
-        body.Rect.Fill(0, SheetTop + TitleHeight, 0, 0);
+        body.Rect.Fill(0, SheetTop + TitleHeight + MeaningHeight, 0, 0);
         var grid = ThriftedItemsGallery.Make<ThriftedItemsGallery>(body, "Pieces");
         var bar = panel.Row("Bar", 0, new(StyleSheet.Margin - 10, 0, 0, 0));
         bar.Rect.HangFromTop(StyleSheet.TopInset, StyleSheet.Touch);

@@ -8,6 +8,9 @@ namespace Moxaris.Thrifting;
 /// <summary>Takes designs of others into the user's closet, and gives them back.</summary>
 public static class Thrifts
 {
+    /// <summary>Said where people meet the word first.</summary>
+    public const string Meaning = "Thrift a design, and it's in your closet, too.";
+
     private const string UserPrefix = "USER#";
 
     /// <summary>False when nothing has changed.</summary>
