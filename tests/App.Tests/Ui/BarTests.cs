@@ -105,7 +105,8 @@ public class BarTests : AppTest
 
         Go(ScreenName.MyClosetScreen);
         var bar = controller.navbar!._toggleBar;
-        Assert.Equal(["Avatar", "BrowseLooks", "NewLookSocialCTA", "MyProfile", "MyCloset", "Activity"], bar.Buttons.Select(button => button.Node.Name));
+        Assert.Equal(["Avatar", "MyMoxari", "BrowseLooks", "NewLookSocialCTA", "MyProfile", "MyCloset", "Activity"],
+            bar.Buttons.Select(button => button.Node.Name));
         Assert.Equal((true, "MyCloset"), (bar.IsShown, bar.Buttons[bar.LastSelectedIndex].Node.Name));
         Assert.True(bar.Node.Find("Dot")!.IsActiveInHierarchy);
 

@@ -19,8 +19,8 @@ public static class MainBars
     [
         (0, "Avatar", "emoji_people"), (1, "CreateOutfit", "styler"), (2, "Settings", "settings"),
         (3, "MyLooks", "photo_library"), (4, "NewLook", "photo_camera"), (5, "MyMoxari", "face_retouching_natural"),
-        (11, "MyProfileLeft", "account_circle"), (HomeSlot, "BrowseLooks", "home"), (9, "MyCloset", "apparel"),
-        (7, "NewLookSocialCTA", "add"), (10, "Activity", "notifications"), (8, "MyProfile", "account_circle"),
+        (11, "MyProfileLeft", "account_circle"), (HomeSlot, "BrowseLooks", "home"), (7, "NewLookSocialCTA", "add"),
+        (9, "MyCloset", "apparel"), (10, "Activity", "notifications"), (8, "MyProfile", "account_circle"),
     ];
 
     /// <summary>What lies behind all screens.</summary>
@@ -62,8 +62,8 @@ public static class MainBars
             // From the main places, which have no Back of their own, Escape leads to the feed.
             made[HomeSlot].PressedBy(Key.Escape).Node.Get<Shortcut>()!.GivesWay = true;
             return made;
-        });
-        (toggles.InitializeOnLaunch, toggles.MaxButtonsToEnableScrolling) = (false, 7);
+        }, selectorSize: new(48, StyleSheet.Touch));
+        (toggles.InitializeOnLaunch, toggles.MaxButtonsToEnableScrolling) = (false, 8);
         toggles._selector.Node.Get<Panel>()!.FollowingScreen(ThemeColor.SecondaryButtonColor);
         return bar.Node.Add<NavBar>(set => set._toggleBar = toggles);
     }
@@ -86,11 +86,15 @@ public static class MainBars
         Name = "NavBarConfiguration",
         configurations =
         [
-            new() { Name = "Social M1", SceneCreatorScreen = true, SocialFeedsScreen = true, NewLooksSocialCTAScreen = true, MyProfileScreen = true },
+            new()
+            {
+                Name = "Social M1",
+                SceneCreatorScreen = true, MyMoxariScreen = true, SocialFeedsScreen = true, NewLooksSocialCTAScreen = true, MyProfileScreen = true,
+            },
             new()
             {
                 Name = "Social M1 Improvements",
-                SceneCreatorScreen = true, SocialFeedsScreen = true, MyClosetScreen = true,
+                SceneCreatorScreen = true, MyMoxariScreen = true, SocialFeedsScreen = true, MyClosetScreen = true,
                 NewLooksSocialCTAScreen = true, ActivityScreen = true, MyProfileScreen = true,
             },
         ],
@@ -101,7 +105,8 @@ public static class MainBars
         MoxarisButton button = name switch
         {
             "Activity" => area.ActivityButton(name, BarHeight, symbol).FadesWhenDeselected(),
-            "Settings" => area.GearButton(name, symbol),
+            "MyMoxari" => area.FaceButton(name, symbol, growsWhenPressed: true),
+            "Settings" => area.FaceButton(name, symbol),
             "NewLookSocialCTA" => area.AnimatedButton(name, StyleSheet.Touch, BarHeight, group =>
             {
                 group.Box("Circle", group.Colors.Accent, 24).Rect.SizeDelta = new(48);
@@ -114,16 +119,17 @@ public static class MainBars
         return button;
     }
 
-    private static MoxarisButton GearButton(this Area area, string name, string symbol)
+    /// <summary>The first one in the bar shows the user's avatar in place of its icon.</summary>
+    private static MoxarisButton FaceButton(this Area area, string name, string symbol, bool growsWhenPressed = false)
     {
         Image avatar = null!;
         return area.AnimatedButton<SettingsButton>(name, StyleSheet.Touch, BarHeight, group =>
         {
             group.Icon("Icon", symbol).FollowingScreen(ThemeColor.PrimaryTextColor);
-            avatar = group.Free("Avatar", 32, 32).Node.Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (16, false));
+            avatar = group.Free("Face", 32, 32).Node.Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (16, false));
         }, button =>
         {
-            button.AvatarIcon = avatar;
+            (button.AvatarIcon, button.EnableProfileIcon) = (avatar, growsWhenPressed);
             (button.OnClickAnimation.IsOn, button.OnClickAnimation.time) = (true, StyleSheet.Slow);
         });
     }

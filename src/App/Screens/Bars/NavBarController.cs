@@ -61,9 +61,7 @@ public sealed class NavBarController : Component
     protected override void OnStart()
     {
         screens = ServiceManager.TryGet<IScreenService>(this);
-        icons = ServiceManager.TryGet<IAvatarIconSource>(this);
         if (screens != null) screens.OnScreenEnter += DisplayNavBar;
-        if (icons != null) icons.AvatarIconReady += IconUpdated;
     }
 
     protected override void OnDestroyed()
@@ -96,6 +94,8 @@ public sealed class NavBarController : Component
 
     private async Task UpdateIcon()
     {
+        // Whoever takes the picture comes later than the bars.
+        if (icons == null && (icons = ServiceManager.TryGet<IAvatarIconSource>(this)) != null) icons.AvatarIconReady += IconUpdated;
         // Without such a button it waits for the next screen.
         if (icons == null || !navbar.IsAlive() || !navbar.HasSettingsButton) return;
         await icons.RenderAvatarIcon();

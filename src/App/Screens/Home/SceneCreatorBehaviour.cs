@@ -218,7 +218,8 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
 
     private void HideUI(bool isHidden)
     {
-        screen.ScreenOptions.IsNavBarVisible = !isHidden;
+        (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.IsMoxarisTopHudVisible) = (!isHidden, !isHidden);
+        MoxarisSceneContext.Context.MoxarisTopHudController?.ShowTopHud(screen);
         screen.Buttons.IsActive = screen.Hint.IsActive = !isHidden;
     }
 }

@@ -7,7 +7,7 @@ namespace Moxaris.Screens;
 /// <summary>The home: the user's avatar lives here in a scene of its own. A tap on it leads to its clothes.</summary>
 public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IScreenLayout<SceneCreatorScreen>
 {
-    private const float ButtonSize = 48;
+    private const float ButtonSize = StyleSheet.Touch;
 
     [Authored] public OwnAvatarView Avatar = null!;
 
@@ -29,7 +29,7 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
     public static void Build(SceneCreatorScreen screen, Node root)
     {
         const float Top = 84, Bottom = BarTemplates.NavBarSpace + 44;
-        screen.ScreenOptions.IsNavBarVisible = true;
+        (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.IsMoxarisTopHudVisible) = (true, true);
         var area = new Area(root, StyleSheet.Light);
         var cover = area.Box("Cover", area.Colors.Raised);
         (cover.IsHitTarget, screen.Cover) = (false, cover.Node.Add<CanvasGroup>());
@@ -45,7 +45,8 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
         screen.Avatar.Node.MoveLast();
 
         var buttons = area.Column("Buttons", 12);
-        buttons.Rect.Pin(Vector2.One, new(-StyleSheet.Margin, -StyleSheet.TopInset));
+        // Below the way to the settings.
+        buttons.Rect.Pin(Vector2.One, new(-StyleSheet.Margin, -StyleSheet.TopInset - ButtonSize - 12));
         buttons.Rect.SizeDelta = new(ButtonSize, 3 * ButtonSize + 2 * 12);
         (screen.ShareMoxariButton, _) = Floating(buttons, "Share", "share");
         (screen.editSceneButton, screen.editSceneBackground) = Floating(buttons, "EditScene", "landscape");

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 
@@ -8,15 +7,14 @@ namespace Moxaris.Screens;
 public sealed class MyMoxariScreen : TavrelScreen<MyMoxariBehaviour>, IScreenLayout<MyMoxariScreen>
 {
     [Authored] public OwnAvatarEditor Editor = null!;
-    [Authored] public MoxarisButton EditButton = null!;
+    [Authored] public OutlineButton EditButton = null!;
 
     public static void Build(MyMoxariScreen screen, Node root)
     {
-        screen.ScreenOptions.IsNavBarVisible = true;
-        screen.Editor = OwnAvatarEditor.Make(root, StyleSheet.TopInset + StyleSheet.Touch, BarTemplates.NavBarSpace + StyleSheet.Gap);
-        screen.EditButton = new Area(root, StyleSheet.Light).IconButton("Edit", "edit");
-        var corner = screen.EditButton.Node.Rect!;
-        corner.Pin(Vector2.One, new(-StyleSheet.Margin, -StyleSheet.TopInset));
+        (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.IsMoxarisTopHudVisible) = (true, true);
+        screen.Editor = OwnAvatarEditor.Make(root, StyleSheet.TopInset + StyleSheet.Touch, BarTemplates.NavBarSpace + 110);
+        screen.EditButton = new Area(root, StyleSheet.Light).MainButton("Edit", "Edit avatar");
+        screen.EditButton.Node.Rect!.StandOnBottom(BarTemplates.NavBarSpace, StyleSheet.MainButtonHeight, StyleSheet.Margin);
     }
 
     protected override void OnScreenInitialized()

@@ -1,4 +1,5 @@
 using Moxaris.Accounts;
+using Moxaris.Apps;
 using Moxaris.Components.Social.Model;
 using Moxaris.Looks;
 using Moxaris.Service.DeepLink;
@@ -16,7 +17,7 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
     private const string FeedIdParam = "feedid";
 
     [Authored] public ProfilePage Page = null!;
-    [Authored] public MoxarisButton SettingsButton = null!, EditProfileButton = null!;
+    [Authored] public MoxarisButton EditProfileButton = null!;
     [Authored] public TheamedButtonWithRedDot NotificationsButton = null!;
     [Authored] public Node InputBlocker = null!;
 
@@ -29,12 +30,9 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
         var colors = StyleSheet.Light;
         var page = new Area(root, colors).Free("Profile");
         page.Rect.Fill();
-        screen.Page = ProfilePage.Make(page.Node, top =>
-        {
-            screen.NotificationsButton = top.ActivityButton("Notifications");
-            top.Push();
-            screen.SettingsButton = top.IconButton("Settings", "settings");
-        }, below => screen.EditProfileButton = below.TextButton("EditProfile", "Edit profile"),
+        screen.Page = ProfilePage.Make(page.Node,
+            top => screen.NotificationsButton = top.ActivityButton("Notifications"),
+            below => screen.EditProfileButton = below.TextButton("EditProfile", "Edit profile"),
             "You haven't published a look yet.", "You haven't designed anything yet.", newLook: "Make a look");
         var blocker = new Area(root, colors).Box("InputBlocker", Color.Clear);
         blocker.Rect.Fill();
@@ -71,7 +69,6 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
     protected override void OnScreenInitialized()
     {
         UnblockScreenInput();
-        SettingsButton.onClick.Add(() => Logic.OnSettingsButtonClick());
         NotificationsButton.onClick.Add(() => Logic.OnNotificationsButtonClick());
         EditProfileButton.onClick.Add(() => Logic.OnEditProfileClick());
         Page.PictureButton.Add<Button>().Clicked.Add(() => Logic.OnPictureClick());
@@ -100,6 +97,9 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         AnalyticsReporter.LogEvent("userSelectsAvatarEditor");
         screen.NotificationsButton.Node.IsActive = !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements);
         screen.EditProfileButton.Node.IsActive = !FeatureManager.IsOn(TavrelFeatureFlags.LookRating);
+        // The first avatar has the whole screen.
+        screen.ScreenOptions.IsMoxarisTopHudVisible = !IsNew;
+        MoxarisSceneContext.Context.MoxarisTopHudController?.ShowTopHud(screen);
         if (IsNew)
         {
             Edit().Forget();
@@ -151,8 +151,6 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
         void Choose(Screen next) => SingleRealtimeLook.SetFeedData(post);
     }
-
-    public void OnSettingsButtonClick() => screens.TransitionTo<SettingsScreen>(TransitionType.SlideLeft).Forget();
 
     public void OnNotificationsButtonClick() => screens.TransitionTo<ActivityScreen>(TransitionType.SlideLeft).Forget();
 

@@ -8,7 +8,6 @@ public sealed class OutfitScreen : TavrelScreen<OutfitBehaviour>, IScreenLayout<
 {
     [Authored] public OwnAvatarView Avatar = null!;
     [Authored] public Button MoxariInteractionButton = null!;
-    [Authored] public MoxarisButton SettingsButton = null!;
     [Authored] public OutlineButton UseMyMoxari = null!;
 
     public RectTransform InteractionButtonRT { get; private set; } = null!;
@@ -16,10 +15,10 @@ public sealed class OutfitScreen : TavrelScreen<OutfitBehaviour>, IScreenLayout<
     public static void Build(OutfitScreen screen, Node root)
     {
         const float Top = 110, Bottom = BarTemplates.NavBarSpace + 110;
-        screen.ScreenOptions.IsNavBarVisible = true;
+        (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.IsMoxarisTopHudVisible) = (true, true);
         screen.Avatar = OwnAvatarView.Make(root, Top, Bottom);
         var page = Area.Overlay(root, StyleSheet.Light, StyleSheet.Gap);
-        screen.SettingsButton = page.TopRow("Bar").Push().IconButton("Settings", "settings");
+        page.Gap(StyleSheet.Touch);
         var middle = page.Free("Avatar").Stretched();
         middle.Node.Add<Image>(set => set.Color = Color.Clear);
         screen.MoxariInteractionButton = middle.Node.Add<Button>(set => set.PressedScale = 1);
@@ -27,6 +26,7 @@ public sealed class OutfitScreen : TavrelScreen<OutfitBehaviour>, IScreenLayout<
         page.Gap(BarTemplates.NavBarSpace - StyleSheet.BottomInset);
     }
 
+    /// <summary>For layouts with a button of their own for it. Here the top bar has one.</summary>
     public void OnSettingsClick() => Logic.OnSettingsClick();
 
     public void OnUseMyMoxariClick() => Logic.OnUseMyMoxariClick();
@@ -37,7 +37,6 @@ public sealed class OutfitScreen : TavrelScreen<OutfitBehaviour>, IScreenLayout<
 
     protected override void OnScreenInitialized()
     {
-        SettingsButton.onClick.Add(OnSettingsClick);
         UseMyMoxari.onClick.Add(OnUseMyMoxariClick);
         MoxariInteractionButton.Clicked.Add(OnMoxariClick);
     }

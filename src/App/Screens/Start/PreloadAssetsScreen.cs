@@ -145,6 +145,8 @@ public sealed class PreloadAssetsBehaviour(
         instrumentation.FinishTransaction(StartupTransaction);
         // Last of all, so that it takes no time from what people see first. Whoever loses the network later can still design.
         if (!beginsWithAvatar) await LoadAvatar();
+        // The bar was there before it.
+        MoxarisSceneContext.Context.NavBarController?.IconRequiresUpdate = true;
         await PrepareItems(ended);
         supplies.Value.GatherAsync().Forget();
     }
