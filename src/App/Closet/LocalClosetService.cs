@@ -2,8 +2,9 @@ using Moxaris.Services.Model;
 
 namespace Moxaris.Closet;
 
-/// <summary>For those who have no account: they own what everybody does.</summary>
-public sealed class LocalClosetService : IClosetService
+/// <summary>For those who have no account: they own what everybody does, and what they designed.</summary>
+/// <param name="designs">Null where nobody designs anything.</param>
+public sealed class LocalClosetService(LocalWearableService? designs = null) : IClosetService
 {
     public Task<List<string?>> GetOwnedNftGuids() => Task.FromResult<List<string?>>([]);
 
@@ -13,11 +14,13 @@ public sealed class LocalClosetService : IClosetService
 
     public Task<ClosetItemResponse?> GetClosetItems() => Task.FromResult<ClosetItemResponse?>(null);
 
-    public Task AddWearableToCloset(string? wearableId, string? fullAssetName) => Task.CompletedTask;
+    public Task AddWearableToCloset(string? wearableId, string? fullAssetName) => Put(wearableId, isInCloset: true);
 
-    public Task AddWearableToCloset(string? wearableId, string? fullAssetName, string? createdBy) => Task.CompletedTask;
+    public Task AddWearableToCloset(string? wearableId, string? fullAssetName, string? createdBy) => Put(wearableId, isInCloset: true);
 
-    public Task RemoveWearableFromCloset(string? wearableId, string? fullAssetName, string? createdBy) => Task.CompletedTask;
+    public Task RemoveWearableFromCloset(string? wearableId, string? fullAssetName, string? createdBy) => Put(wearableId, isInCloset: false);
 
     public void Forget() { }
+
+    private Task Put(string? wearableId, bool isInCloset) => designs?.PutAsync(wearableId ?? "", isInCloset) ?? Task.CompletedTask;
 }

@@ -6,7 +6,10 @@ using Document = Moxaris.CustomWearables.Model.Wearable;
 
 namespace Moxaris.Closet;
 
-/// <summary>Keeps designs on this device, for those who have no account. All of them are in the closet.</summary>
+/// <summary>
+/// Keeps designs on this device, for those who have no account. They are in the closet until they are taken out; what wears them
+/// then has them all the same.
+/// </summary>
 public sealed class LocalWearableService(IMoxarisS3Service files) : IWearableService
 {
     private readonly LocalDiskDataRepository<LocalWearable> wearablesStorage = new("WearablesStorage", wearable => wearable.WearableId);
@@ -27,9 +30,14 @@ public sealed class LocalWearableService(IMoxarisS3Service files) : IWearableSer
     public async Task<List<Wearable>> GetWearablesByIdsAsync(List<string> ids) =>
         [.. (await Task.WhenAll(ids.Select(GetWearableByIdAsync))).OfType<Wearable>()];
 
-    public async Task<List<Wearable>> GetAllOwnedWearablesAsync() => (await wearablesStorage.GetAllAsync()).ConvertAll(wearable => wearable.ToApiWearable());
+    public async Task<List<Wearable>> GetAllOwnedWearablesAsync() => [.. (await InClosetAsync()).Select(wearable => wearable.ToApiWearable())];
 
-    public Task<List<string>> GetAllOwnedWearableIds() => wearablesStorage.GetIdsAsync();
+    public async Task<List<string>> GetAllOwnedWearableIds() => [.. (await InClosetAsync()).Select(wearable => wearable.WearableId)];
+
+    public async Task PutAsync(string wearableId, bool isInCloset)
+    {
+        if (await wearablesStorage.GetByIdAsync(wearableId) is { } known) await wearablesStorage.UpdateAsync(known with { IsTakenOut = !isInCloset });
+    }
 
     public void ClearCache() { }
 
@@ -38,6 +46,8 @@ public sealed class LocalWearableService(IMoxarisS3Service files) : IWearableSer
         CrashReporter.LogError("LocalWearableService current does not support GetThriftableWearables");
         return Task.FromResult<WearableThriftList?>(null);
     }
+
+    private async Task<IEnumerable<LocalWearable>> InClosetAsync() => (await wearablesStorage.GetAllAsync()).Where(wearable => !wearable.IsTakenOut);
 
     /// <summary>A design as its file has it. Times are seconds since 1970.</summary>
     public sealed record LocalWearable(
@@ -50,7 +60,8 @@ public sealed class LocalWearableService(IMoxarisS3Service files) : IWearableSer
         [property: JsonProperty("category")] string Category,
         [property: JsonProperty("iconUrl")] string IconUrl,
         [property: JsonProperty("wearableDefinition")] string WearableDefinition,
-        [property: JsonProperty("createdBy")] string CreatedBy)
+        [property: JsonProperty("createdBy")] string CreatedBy,
+        [property: JsonProperty("takenOut", DefaultValueHandling = DefaultValueHandling.Ignore)] bool IsTakenOut = false)
     {
         /// <summary>The back end calls everything the same.</summary>
         public Wearable ToApiWearable() => JsonConvert.DeserializeObject<Wearable>(JsonConvert.SerializeObject(this))!;

@@ -11,6 +11,7 @@ using Moxaris.Components.Avatars.Context;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Content;
 using Moxaris.Content.Airtable;
+using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Outfits;
 using Moxaris.CustomWearables.Service;
@@ -122,6 +123,18 @@ public sealed class WithoutSignInTests : AppTest
         ];
         Assert.All(expected, service => Assert.IsType(service.Service, ServiceManager.Get(service.Contract)));
         Assert.Empty(Problems);
+    }
+
+    [Fact]
+    public void A_deleted_design_is_in_no_list_and_stays_on_those_who_wear_it()
+    {
+        Start();
+        var designs = Get<IWearableService>();
+        var id = Run(designs.CreateWearableAsync(new() { TemplateId = "shirt-0001_template", Splits = [] }, LocalBackend.Picture(1), null, false))!;
+        Assert.Equal([id], Run(designs.GetAllOwnedWearableIds()));
+        Assert.True(Run(CustomizationContext.CurrentCustomizableWearable.DeleteWearableAsync(id)));
+        Assert.Empty(Run(designs.GetAllOwnedWearableIds()));
+        Assert.NotNull(Run(designs.GetWearableByIdAsync(id)));
     }
 
     [Fact]

@@ -48,7 +48,7 @@ public sealed class NoAuthUserDataServicesInstaller(MoxarisShaderInfo? customHai
     public void Install(MoxarisContainerBuilder builder)
     {
         builder.Register<LocalClosetService>().As<IClosetService>();
-        builder.Register<LocalWearableService>().As<IWearableService>();
+        builder.Register<LocalWearableService>().AsSelf().As<IWearableService>();
         builder.Register(() => new DiskStyleDataRepository(StyleServiceStates.CustomStyle, ServiceManager.Need<MoxarisAppStateManager>()))
             .As<IDataRepository<Style>>();
         builder.Register<CustomPatternLocalLoaderService>().As<ICustomPatternService>();

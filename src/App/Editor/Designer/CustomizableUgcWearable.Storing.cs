@@ -56,6 +56,7 @@ public sealed partial class CustomizableUgcWearable
     {
         if (await ServiceManager.Need<IWearableService>().GetWearableByIdAsync(wearableId) is not { } stored) return false;
         await ServiceManager.Need<IClosetService>().RemoveWearableFromCloset(wearableId, stored.FullAssetName, stored.CreatedBy);
+        // It is gone, whether or not the lists can be read again.
         await ListClothesAnewAsync();
         return true;
     }

@@ -21,9 +21,10 @@ public sealed partial class MyClosetBehaviour(
 
     private readonly UserClosetItemPickerDataSource source = new();
 
-    // The latest of each piece that was copied.
-    private readonly Dictionary<string, Task<bool>> copies = [];
+    // What was done last with each design, such as a copy of it.
+    private readonly Dictionary<(string Id, string Done), Task<bool>> changes = [];
     private List<NFT>? bought;
+    private Task readingBought = Task.CompletedTask;
     private Dictionary<string, int> numbersByGuid = [];
     private Ref<OutfitAssetUiData> selected;
     private string category = "";
@@ -34,13 +35,16 @@ public sealed partial class MyClosetBehaviour(
 
     public bool CanDuplicate => selected.Item is { } item && CanEditClosetItem(item);
 
+    /// <summary>Also what somebody else designed. What was bought or earned stays.</summary>
+    public bool CanDelete => selected.Item is UgcWearableOutfitAssetUiData;
+
     private string Nothing => category.Length == 0 ? "Your closet is waiting for its first item." : "Nothing of this kind yet.";
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         source.ItemSelected += Open;
         source.PictureMissing += OfferAgain;
-        ReadBought().Forget();
+        readingBought = CrashReporter.GuardAsync(ReadBought);
         screen.Pieces.SourceChanged += OnListed;
         Load();
     }
@@ -99,6 +103,7 @@ public sealed partial class MyClosetBehaviour(
         screen._itemDetailView.SetActive(true);
         screen._itemDetailView.SetupItem(item.AssetId, Known(item));
         if (item is UgcWearableOutfitAssetUiData design) AddMaker(design, mine).Forget();
+        else if (bought == null) AddRecord(item, mine).Forget();
     }
 
     public void CloseItem()
@@ -124,22 +129,49 @@ public sealed partial class MyClosetBehaviour(
 
     public async Task DuplicateClosetItemBehavior()
     {
-        if (isBusy || selected.Item is not UgcWearableOutfitAssetUiData design) return;
+        screen.ShowOptions(false);
+        if (selected.Item is UgcWearableOutfitAssetUiData design)
+            await Change(design, Copy, "There are two of them now.", "The copy could not be made.");
+    }
+
+    public async Task DeleteClosetItemBehaviour()
+    {
+        var shown = opened;
+        screen.ShowOptions(false);
+        if (await screen.DeleteQuestion.AskAsync() && shown == opened && selected.Item is UgcWearableOutfitAssetUiData design)
+            await Change(design, Delete, "The design is deleted.", "The design could not be deleted.");
+    }
+
+    private async Task Change(UgcWearableOutfitAssetUiData design, Func<UgcWearableOutfitAssetUiData, Task<bool>> change, string done, string problem)
+    {
+        if (isBusy) return;
         var (visit, shown) = (Visit, opened);
         isBusy = true;
-        screen.ShowOptions(false);
         screen.LoadingActive(true);
-        // A former try that is still on its way may make one, too.
-        if (!copies.TryGetValue(design.AssetId, out var copy) || copy.IsCompleted) copies[design.AssetId] = copy = Copy(design);
-        var isCopied = await copy.EndsWithin(Patience) && copy.Result;
+        // A former try that is still on its way may do it, too.
+        if (!changes.TryGetValue((design.AssetId, done), out var changing) || changing.IsCompleted)
+            changes[(design.AssetId, done)] = changing = change(design);
+        var isDone = await changing.EndsWithin(Patience) && changing.Result;
         isBusy = false;
         screen.LoadingActive(false);
-        if (!copy.IsCompleted) ShowLate(copy, visit).Forget();
+        if (!changing.IsCompleted) ShowLate().Forget();
         if (visit.IsCancellationRequested) return;
         // Another piece may be open by now.
         if (shown == opened) CloseItem();
-        if (isCopied) await ShowCopy();
-        else PassingNotice.ShowError("The copy could not be made. Please try again.");
+        if (isDone) await ShowChange();
+        else PassingNotice.ShowError(problem, () => Change(design, change, done, problem).Forget(), () => !visit.IsCancellationRequested);
+
+        // The user was told that it didn't work, and it did.
+        async Task ShowLate()
+        {
+            if (await changing && !visit.IsCancellationRequested) await ShowChange();
+        }
+
+        Task ShowChange()
+        {
+            PassingNotice.ShowSuccess(done);
+            return RefreshData();
+        }
     }
 
     /// <summary>It belongs to who makes it.</summary>
@@ -156,17 +188,8 @@ public sealed partial class MyClosetBehaviour(
         return id.Length > 0;
     }
 
-    /// <summary>The user was told that it didn't work, and it did.</summary>
-    private async Task ShowLate(Task<bool> copy, CancellationToken visit)
-    {
-        if (await copy && !visit.IsCancellationRequested) await ShowCopy();
-    }
-
-    private Task ShowCopy()
-    {
-        PassingNotice.ShowSuccess("There are two of them now.");
-        return RefreshData();
-    }
+    private static Task<bool> Delete(UgcWearableOutfitAssetUiData design) =>
+        Reported.OrDefault(() => LostAnswers.Change(() => CustomizationContext.CurrentCustomizableWearable.DeleteWearableAsync(design.AssetId)));
 
     // Taken back when there is no way there: it would dress the next look. So would what is pressed a second time.
     private async Task GoOnWith(string state, string assetId)
@@ -259,6 +282,13 @@ public sealed partial class MyClosetBehaviour(
         var edition = BoughtRecord(item.WarehouseCmsAssetAddress);
         return new(edition?.edition?.name ?? item.DisplayName, item.Thumbnail, edition?.edition?.creator?.pref_username, edition?.owner?.prefUsername,
             edition?.edition?.metadata?.description, null, item.IsNftAsset, item.IsEditable);
+    }
+
+    private async Task AddRecord(OutfitAssetUiData item, int mine)
+    {
+        if (readingBought.IsCompleted) readingBought = CrashReporter.GuardAsync(ReadBought);
+        await readingBought;
+        if (bought != null && mine == opened) screen._itemDetailView.SetupItem(item.AssetId, Known(item));
     }
 
     private async Task AddMaker(UgcWearableOutfitAssetUiData design, int mine)

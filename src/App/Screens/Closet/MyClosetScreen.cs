@@ -20,6 +20,7 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
     [Authored] public Spinner _spinner = null!;
     [Authored] public ItemDetailView _itemDetailView = null!;
     [Authored] public MultiOptionPopupWidget Options = null!;
+    [Authored] public OkCancelPopupWidget DeleteQuestion = null!;
     [Authored] public Customizer Customizer = null!;
 
     /// <summary>Leads only to the designer.</summary>
@@ -50,6 +51,8 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
         screen._itemDetailView = ItemDetailView.Make(over, "Detail");
         screen._spinner = over.BusySpinner();
         screen.Options = over.OptionSheet("Options");
+        screen.DeleteQuestion = over.Question("DeleteQuestion", "Delete this design?", "It leaves your closet. Looks that wear it keep it.", "Delete",
+            tone: ButtonTone.Bad);
     }
 
     public override async Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams) =>
@@ -81,6 +84,11 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
             new() { displayName = "Create Look with Item", onClick = () => Logic.CreateLookBehavior().Forget() },
             new() { displayName = "Edit", onClick = () => Logic.EditClosetItemBehaviour().Forget(), getOptionEnabled = () => Logic.CanEdit },
             new() { displayName = "Duplicate", onClick = () => Logic.DuplicateClosetItemBehavior().Forget(), getOptionEnabled = () => Logic.CanDuplicate },
+            new()
+            {
+                displayName = "Delete", onClick = () => Logic.DeleteClosetItemBehaviour().Forget(), getOptionEnabled = () => Logic.CanDelete,
+                riskOption = true,
+            },
         ]);
     }
 }
