@@ -9,6 +9,7 @@ using Moxaris.Developer;
 using Moxaris.Developer.Tools;
 using Moxaris.Engine.Device;
 using Moxaris.Looks;
+using Moxaris.Notifications.Local;
 using Moxaris.Screens;
 using Moxaris.Social;
 using Moxaris.Stage;
@@ -221,6 +222,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         input.Add<InputProvider>();
         input.Add<DragThresholdDpiScaler>();
         new Node("Haptics").Add<HapticsController>();
+        new Node("Notifications").Add<LocalNotificationService>();
         MoxarisDynamicsFeatureFlagChecker.AddToScene();
         if (DevTools.IsAvailable) DevToolsButtonController.AddToScene();
     }

@@ -24,7 +24,10 @@ public interface ILocalNotificationService
     void CancelNotification(string id);
 }
 
-/// <summary>Notices that come at their time, as long as the app runs: each start begins without any.</summary>
+/// <summary>
+/// Notices that come at their time, as long as the app runs: each start begins without any. Nobody is asked for permission before they know
+/// what for.
+/// </summary>
 public sealed class LocalNotificationService : Component, ILocalNotificationService
 {
     private readonly Dictionary<int, CancellationTokenSource> scheduled = [];
@@ -48,7 +51,10 @@ public sealed class LocalNotificationService : Component, ILocalNotificationServ
         if (scheduled.Remove(int.Parse(id, CultureInfo.InvariantCulture), out var notice)) notice.Cancel();
     }
 
-    public void RequestPermission() => PushPermission.Current.Request().Forget();
+    /// <returns>Whether the user wants them.</returns>
+    public Task<bool> RequestPermission() => PushPermission.Current.Request();
+
+    protected override void OnCreated() => ServiceManager.RegisterSelf(this).AsSelf().As<ILocalNotificationService>();
 
     protected override void OnDestroyed()
     {

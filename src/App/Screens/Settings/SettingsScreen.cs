@@ -2,6 +2,7 @@ using Moxaris.Apps;
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Text;
 using Moxaris.Notifications;
+using Moxaris.Notifications.Local;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -140,7 +141,8 @@ public sealed class SettingsScreen : TavrelScreen<SettingsBehaviour>, IScreenLay
     }
 }
 
-public sealed class SettingsBehaviour(SettingsScreen screen, IScreenService screens, MoxarisAppStateManager states) : BehaviourBase(screen)
+public sealed class SettingsBehaviour(
+    SettingsScreen screen, IScreenService screens, MoxarisAppStateManager states, LocalNotificationService notifications) : BehaviourBase(screen)
 {
     private const string NotificationsOnText = "Successfully turned on notifications";
     private const string NotificationsOffText = "Successfully turned off notifications";
@@ -203,7 +205,7 @@ public sealed class SettingsBehaviour(SettingsScreen screen, IScreenService scre
         isAsking = true;
         try
         {
-            await OnPromptResponse(await PushPermission.Current.Request());
+            await OnPromptResponse(await notifications.RequestPermission());
         }
         finally
         {
