@@ -18,7 +18,10 @@ public static class StoreWriter
     /// <summary>Gives the process once it has begun to write.</summary>
     public static Process Start(string folder)
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true, Environment = { [Folder] = folder } };
+        var start = new ProcessStartInfo(Environment.ProcessPath!)
+        {
+            RedirectStandardInput = true, RedirectStandardOutput = true, Environment = { [Folder] = folder },
+        };
         var process = Process.Start(start)!;
         Assert.Equal("writing", process.StandardOutput.ReadLine());
         return process;
@@ -29,6 +32,12 @@ public static class StoreWriter
     {
         if (Environment.GetEnvironmentVariable(Folder) is not { } folder) return;
         Folders.Data = folder;
+        // It ends with the tests, however they end.
+        new Thread(() =>
+        {
+            Console.In.ReadToEnd();
+            Process.GetCurrentProcess().Kill();
+        }) { IsBackground = true }.Start();
         var notes = new LocalDiskDataRepository<Note>("notes", note => note.Id);
         var states = new MoxarisAppStateManager();
         for (var number = 0; ; number++)
