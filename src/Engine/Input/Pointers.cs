@@ -85,6 +85,13 @@ public static class Pointers
         return null;
     }
 
+    public static bool IsAtOrAbove(Node node, Node? below)
+    {
+        for (; below != null; below = below.Parent)
+            if (below == node) return true;
+        return false;
+    }
+
     internal static void ReadFrame()
     {
         (pointer.Position, pointer.Delta, pointer.ScrollDelta) = (Mouse.Position, Mouse.Delta, Mouse.Wheel);
@@ -119,13 +126,6 @@ public static class Pointers
             hovered.Insert(hovered.Count - known, node);
         for (var i = hovered.Count - known - 1; i >= 0; i--)
             Send<IPointerEnter>(hovered[i], pointer, static (handler, e) => handler.OnPointerEnter(e));
-    }
-
-    private static bool IsAtOrAbove(Node node, Node? below)
-    {
-        for (; below != null; below = below.Parent)
-            if (below == node) return true;
-        return false;
     }
 
     private static void Press()

@@ -87,6 +87,45 @@ public class GestureTests : AppTest
         Assert.Equal(expected, string.Join(' ', told));
     }
 
+    [Theory]
+    [InlineData(900, 1)]
+    [InlineData(1700, 0)] // on a row that scrolls sideways itself
+    [InlineData(100, 0)] // on something that lies over the area
+    public void A_swipe_belongs_to_the_area_unless_something_else_takes_it(float height, int expected)
+    {
+        new Node("Gestures").Add<GestureTracker>();
+        var screen = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light);
+        var area = screen.Box("Area", Color.White);
+        area.Rect.Fill();
+        var row = new Area(area.Node, StyleSheet.Light).Box("Row", Color.White);
+        row.Rect.HangFromTop(0, 100);
+        row.Node.Add<ScrollView>(set => set.IsHorizontal = true);
+        screen.Box("Cover", Color.White).Rect.StandOnBottom(0, 100);
+        var swipes = 0;
+        area.Node.Add<GestureInAreaDetector>(set => (set._rectTransform, set._trackedGesture) = (area.Rect, SupportedGestures.SwipeRight))
+            .GesturePreformedWithinRect += () => swipes++;
+        Step();
+
+        // A tap elsewhere before it changes nothing.
+        Swipe(new(700, 100), way: 0);
+        Swipe(new(100, height), way: 300);
+        Assert.Equal(expected, swipes);
+
+        static void Swipe(Vector2 from, float way)
+        {
+            InputQueue.Move(from);
+            InputQueue.Press();
+            Step();
+            for (var i = 1; i <= 10; i++)
+            {
+                InputQueue.Move(from + new Vector2(way * i / 10, 0));
+                Step();
+            }
+            InputQueue.Release();
+            Step();
+        }
+    }
+
     private sealed class Finger : DragInputHandler
     {
         private Vector2 at;

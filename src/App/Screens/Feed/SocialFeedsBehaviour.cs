@@ -83,7 +83,6 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
-        rankings.End();
         EventBusSingleton.EventBus.Unsubscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         // A push may lead away while the question is open.
         Context.NavBarController?.Unlock();
@@ -101,6 +100,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public async Task SwitchFeedType(string newFeedType)
     {
         screen.SuggestedCreators.Node.IsActive = false;
+        rankings.Close().Forget();
         Context.HomeFeed.Type = Feed.FeedType = newFeedType;
         await OnBackToTopClick();
     }
@@ -135,7 +135,6 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     /// <summary>Leaves the rankings and shows the newest posts. The next visit begins with the trending ones again, if this one did.</summary>
     public async Task OnFeedToggleRateClick()
     {
-        Feed.SetOnFocus(true);
         rankings.Close().Forget();
         Feed.FeedType = FeedTypes.Recent;
         await OnBackToTopClick();

@@ -8,6 +8,7 @@ using Moxaris.SocialFeeds;
 using Moxaris.Thrifting;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Behaviours;
+using Moxaris.UI.Gestures;
 using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
 
@@ -25,6 +26,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
     [Authored] public FeedToggle _feedToggle = null!;
     [Authored] public FeedToggleRankings FeedToggleRankings = null!;
     [Authored] public LeaderboardWidget LeaderboardWidget = null!;
+    [Authored] public GestureInAreaDetector SwipeToRankings = null!, SwipeToFeed = null!;
     [Authored] public SuggestedCreators SuggestedCreators = null!;
     [Authored] public ThriftingWidget ThriftingWidget = null!;
     [Authored] public TheamedButtonWithRedDot UnlockablesButton = null!;
@@ -54,6 +56,8 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         screen.SuggestedCreators = SuggestedCreators.Make(page, "SuggestedCreators");
         screen.LeaderboardWidget = LeaderboardWidget.Make(page, "Rankings");
         screen.SuggestedCreators.Node.IsActive = screen.LeaderboardWidget.Node.IsActive = false;
+        screen.SwipeToRankings = AddSwipe(screen.FeedScroller, SupportedGestures.SwipeLeft);
+        screen.SwipeToFeed = AddSwipe(screen.LeaderboardWidget, SupportedGestures.SwipeRight);
 
         var top = page.Free("Top");
         top.Rect.HangFromTop(StyleSheet.TopInset, StyleSheet.Touch, StyleSheet.Gap);
@@ -144,6 +148,9 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         if (Logic.Rates) FeedScroller.SetProfilePictureService(Logic.ProfilePictureService);
         FeedScroller.SetItemTemplate(Logic.Rates ? FeedCardTemplates.WithTags : FeedCardTemplates.Plain);
     }
+
+    private static GestureInAreaDetector AddSwipe(Component area, SupportedGestures gesture) =>
+        area.Node.Add<GestureInAreaDetector>(set => (set._rectTransform, set._trackedGesture) = (area.Node.Rect!, gesture));
 
     private static T ToSide<T>(T button, float side) where T : MoxarisButton
     {

@@ -7,7 +7,6 @@ using Moxaris.Screens;
 using Moxaris.Service.DeepLink;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
-using Moxaris.UI.Gestures;
 using Moxaris.UI.Screens;
 
 namespace Moxaris.SocialFeeds;
@@ -16,7 +15,7 @@ namespace Moxaris.SocialFeeds;
 /// The rankings over the home feed: they slide in from the right, and the feed rests meanwhile. Without tags nobody can open them.
 /// </summary>
 public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManager states, IAccountService account, IConsumerGQLService profiles,
-    ImageLoader images, ITagsService? tags = null, ILeaderboardService? leaderboards = null, GestureTracker? gestures = null)
+    ImageLoader images, ITagsService? tags = null, ILeaderboardService? leaderboards = null)
 {
     public const int RateTab = 0, RankingsTab = 1;
 
@@ -33,12 +32,11 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
 
     public void Begin(CancellationToken visit)
     {
-        gestures?.GestureAction += OnGesture;
+        screen.SwipeToRankings.GesturePreformedWithinRect += () => Swiped(RankingsTab);
+        screen.SwipeToFeed.GesturePreformedWithinRect += () => Swiped(RateTab);
         Panel.UserSelected += user => GoTo(user).Forget();
         this.visit = visit;
     }
-
-    public void End() => gestures?.GestureAction -= OnGesture;
 
     public async Task Open()
     {
@@ -59,10 +57,12 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
         ChosenPerson = null;
     }
 
+    /// <summary>The feed goes on where it was.</summary>
     public async Task Close()
     {
         if (!isOpen) return;
         (isOpen, ChosenPerson) = (false, null);
+        screen.FeedScroller.SetOnFocus(true);
         usage.Stop();
         AnalyticsReporter.LogEvent("LeaderboardUsageDuration", ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
         Panel.RectTransform.KillTweens();
@@ -94,17 +94,10 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
         Panel.Initialize(account, tags!, leaderboards!, new ProfilePictureThumbService(images), visit).Forget();
     }
 
-    private void OnGesture(string name, List<float>? values)
+    private void Swiped(int tab)
     {
-        var wanted = name switch { nameof(SwipeLeft) => RankingsTab, nameof(SwipeRight) => RateTab, _ => -1 };
-        if (wanted < 0 || screen.FeedToggleRankings.LastSelectedIndex == wanted) return;
-        screen.FeedToggleRankings.SetSelected(wanted);
-        if (wanted == RankingsTab) Open().Forget();
-        else
-        {
-            // The feed goes on where it was.
-            screen.FeedScroller.SetOnFocus(true);
-            Close().Forget();
-        }
+        if (visit.IsCancellationRequested) return;
+        screen.FeedToggleRankings.SetSelected(tab);
+        (tab == RankingsTab ? Open() : Close()).Forget();
     }
 }

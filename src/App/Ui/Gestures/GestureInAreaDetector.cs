@@ -5,18 +5,21 @@ namespace Moxaris.UI.Gestures;
 
 public enum SupportedGestures { SwipeLeft = 0, SwipeRight = 1, SwipeDown = 2, RotateGesture = 3, PanGesture = 4, ZoomGesture = 5 }
 
-/// <summary>Tells of a gesture that begins and ends inside an area.</summary>
+/// <summary>
+/// Tells of a gesture that begins and ends inside an area. What lies over the area keeps its gestures, and so does what
+/// follows the finger in that direction itself, such as a list.
+/// </summary>
 public sealed class GestureInAreaDetector : Component
 {
     [Authored] public RectTransform _rectTransform = null!;
     [Authored] public SupportedGestures _trackedGesture;
 
+    /// <summary>Where the finger came down, as long as that can become the gesture.</summary>
     private Vector2? initialPosition;
 
-    /// <summary>The next beginning counts only after the finger was lifted.</summary>
-    private bool reset;
-
     public event Action? GesturePreformedWithinRect;
+
+    private int Axis => _trackedGesture == SupportedGestures.SwipeDown ? 1 : 0;
 
     protected override void OnCreated()
     {
@@ -30,15 +33,17 @@ public sealed class GestureInAreaDetector : Component
 
     protected override void OnUpdate()
     {
-        if (!Mouse.IsHeld()) reset = false;
-        else if (initialPosition == null && !reset) initialPosition = Mouse.Position;
+        if (Mouse.IsDown()) initialPosition = IsFree(Pointers.HitTest(Mouse.Position)?.Node) ? Mouse.Position : null;
+        else if (!Mouse.IsHeld()) initialPosition = null;
     }
+
+    private bool IsFree(Node? pressed) => Pointers.IsAtOrAbove(_rectTransform.Node, pressed)
+        && (Pointers.FindHandler<IDrag>(pressed) is not { } follower || follower.Get<ScrollView>()?.Moves(Axis) == false);
 
     private void OnGesture(string name, List<float>? values)
     {
-        if (!Node.IsActive || name != _trackedGesture.ToString() || !Mouse.IsHeld()) return;
-        var isInside = initialPosition is { } begun && _rectTransform.Contains(begun) && _rectTransform.Contains(Mouse.Position);
-        (initialPosition, reset) = (null, true);
-        if (isInside) GesturePreformedWithinRect?.Invoke();
+        if (!Node.IsActive || name != _trackedGesture.ToString() || !Mouse.IsHeld() || initialPosition == null) return;
+        initialPosition = null;
+        if (_rectTransform.Contains(Mouse.Position)) GesturePreformedWithinRect?.Invoke();
     }
 }

@@ -80,6 +80,9 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         }
     }
 
+    /// <param name="axis">0 is sideways.</param>
+    public bool Moves(int axis) => axis == 0 ? IsHorizontal : IsVertical;
+
     public void StopMovement() => (velocity, wheelRest, Jump) = (Vector2.Zero, Vector2.Zero, Vector2.Zero);
 
     public virtual void OnPotentialDrag(PointerEvent e) => StopMovement();
@@ -146,8 +149,6 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         IsDragging = false;
         StopMovement();
     }
-
-    protected bool Moves(int axis) => axis == 0 ? IsHorizontal : IsVertical;
 
     private static float Resist(float excess, float viewSize) =>
         viewSize <= 0 ? 0 : MathF.CopySign((1 - 1 / (MathF.Abs(excess) * 0.55f / viewSize + 1)) * viewSize, excess);
