@@ -29,6 +29,9 @@ public sealed class VideoPlayer : Component
     /// <summary>A video that doesn't loop has ended; its last picture stays.</summary>
     public event Action? Ended;
 
+    /// <summary>There is no picture to be had from this address.</summary>
+    public event Action? Failed;
+
     /// <summary>Where requests for an address of the web really go. The program's main may lead them elsewhere.</summary>
     public static Func<Uri, Uri> LeadAddress { get; set; } = address => address;
 
@@ -138,10 +141,10 @@ public sealed class VideoPlayer : Component
     private void ShowFirst()
     {
         decoder ??= new(address, Time);
-        if (decoder.TryTake(out var frame)) Show(frame);
-        else if (!decoder.IsOver) return;
-        else if (decoder.Failure is { } failure) Finish(failure);
+        if (!decoder.TryTake(out var frame) && !decoder.IsOver) return;
         isPreparing = false;
+        if (frame != null) Show(frame);
+        else if (decoder.Failure is { } failure) Finish(failure);
     }
 
     private void End()
@@ -184,7 +187,12 @@ public sealed class VideoPlayer : Component
     {
         End();
         startsOver = true;
-        if (failure == null) Ended?.Invoke();
-        else Log.Error($"The video {address} can't be played: {failure}");
+        if (failure == null)
+        {
+            Ended?.Invoke();
+            return;
+        }
+        Log.Error($"The video {address} can't be played: {failure}");
+        Failed?.Invoke();
     }
 }

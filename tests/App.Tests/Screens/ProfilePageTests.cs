@@ -1,3 +1,4 @@
+using Moxaris.Components.Social.Model;
 using Moxaris.Screens;
 
 namespace Moxaris.App.Tests.Screens;
@@ -15,5 +16,16 @@ public class ProfilePageTests : AppTest
         page.TabGroup.SelectTab(ProfileTabGroup.ProfileTabType.Designs);
         page.Clear();
         Assert.False(page.OutfitsZeroState.IsActive);
+    }
+
+    [Fact]
+    public void Looks_whose_request_got_lost_are_asked_for_again()
+    {
+        var page = ProfilePage.Make(Canvas.Make("Profile").Node, _ => { }, _ => { }, "No looks yet.", "No designs yet.");
+        var post = new FeedData("post", 0, "", "", 0, false, new("{}"), [], [], []);
+        var answers = new Queue<FeedData[]?>([null, [post], []]);
+        page.Looks.Show([post], () => Task.FromResult<IReadOnlyList<FeedData>?>(answers.Dequeue()));
+        Assert.Equal([false, true, false, false], Enumerable.Range(0, 4).Select(_ => Run(page.Looks.LoadMore())));
+        Assert.Equal(2, page.Looks.Items.Count);
     }
 }

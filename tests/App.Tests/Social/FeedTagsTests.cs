@@ -1,6 +1,7 @@
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Engine.Files;
 using Moxaris.Social;
+using Moxaris.SocialFeeds;
 
 namespace Moxaris.App.Tests.Social;
 
@@ -14,6 +15,14 @@ public sealed class FeedTagsTests : SignedInTest
 
         Assert.Equal(("dreamy", "Dreamy", 0.6f, "#B9A7FF"), (first[0].Type, first[0].DisplayName, first[0].BlendWidth, first[0].Colors![0]));
         Assert.Same(first, Run(tags.FetchAllTags()));
+    }
+
+    [Fact]
+    public void A_tag_whose_icon_got_lost_has_it_the_next_time()
+    {
+        using var catalogue = new TagCatalogue(new TagsService(new StatsigTagsRepository(), null!, null!));
+        using (Interference.CutOff(_ => true)) Assert.Null(Run(Run(catalogue.Load())[0].Icon));
+        Assert.NotNull(Run(Run(catalogue.Load())[0].Icon));
     }
 
     [Fact]

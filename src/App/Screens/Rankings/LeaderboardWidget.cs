@@ -180,18 +180,17 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
         var all = await Tags();
         if (ended.IsCancellationRequested || !this.IsAlive()) return;
         _spinner.Hide();
-        foreach (var (data, icon) in all.Where(tag => !chips.ContainsKey(tag.Data.Type!))) AddChip(data, icon);
+        foreach (var tag in all) tag.ShowIcon(chips.GetValueOrDefault(tag.Data.Type!) ?? AddChip(tag.Data)).Forget();
         if (all.Count == 0) ShowFailure(true);
         // A link may have chosen one by now.
         else await LoadLeaderboardForTag(Current ?? all[0].Data);
     }
 
-    private void AddChip(TagData data, Sprite? icon)
+    private Tag AddChip(TagData data)
     {
         var chip = new Area(_tagsScroll.Content!.Node, StyleSheet.Dark).TagChip(data.Type!, set => (set.DisplayOnly, set.AutoFit) = (true, false));
         chip.SetWidth(ChipWidth);
         chip.TagType = data.Type!;
-        chip.SetIconTexture(icon);
         if (data.Colors is [var from, var to, ..] && Color.TryParse(from, out var first) && Color.TryParse(to, out var second))
             chip.SetProgressColors(first, second);
         chip.SetTitle(data.DisplayName ?? "");
@@ -200,7 +199,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
             LoadLeaderboardForTag(data).Forget();
             AnalyticsReporter.LogEvent("LeaderboardFilterSelected", ("FilterType", data.Type!));
         };
-        chips[data.Type!] = chip;
+        return chips[data.Type!] = chip;
     }
 
     private void ShowSelection()

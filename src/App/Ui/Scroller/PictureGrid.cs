@@ -13,13 +13,17 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
     protected const int Gap = 9;
     private const int ItemsBeforeEnd = 8;
 
+    /// <summary>So many seconds after a failure, the next scroll asks again.</summary>
+    private const float Pause = 2;
+
     [Authored] public OptimizedScroller scroller = null!;
     [Authored] public Engine.Ui.GridLayout layout = null!;
 
     private readonly Stack<Node> idle = [];
     private readonly List<TItem> items = [];
-    private Func<Task<IReadOnlyList<TItem>>>? more;
+    private Func<Task<IReadOnlyList<TItem>?>>? more;
     private Task<bool>? loading;
+    private float? nextTry;
 
     public event Action<TItem, TCell>? ItemClicked;
 
@@ -56,11 +60,11 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
     }
 
     /// <summary>Shows these from the top on.</summary>
-    /// <param name="more">Gives what comes after them; none when that was all.</param>
-    public void Show(IReadOnlyList<TItem> newItems, Func<Task<IReadOnlyList<TItem>>>? more = null)
+    /// <param name="more">Gives what comes after them: none when that was all, null when it can't be had now.</param>
+    public void Show(IReadOnlyList<TItem> newItems, Func<Task<IReadOnlyList<TItem>?>>? more = null)
     {
         this.more = more;
-        loading = null;
+        (loading, nextTry) = (null, null);
         // Cells go back by the items that they were made for.
         scroller.FillCells(0);
         items.Clear();
@@ -117,17 +121,30 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
 
     protected virtual void OnShown(TItem item, TCell cell) { }
 
-    protected override void OnCreated() => scroller.SetSource(this);
+    protected override void OnCreated()
+    {
+        scroller.SetSource(this);
+        scroller.ScrollValueChanged += () =>
+        {
+            if (nextTry <= Clock.Now) LoadMore().Forget();
+        };
+    }
 
     protected override void OnDestroyed()
     {
         foreach (var cell in idle) cell.Destroy();
     }
 
-    private async Task<bool> Load(Func<Task<IReadOnlyList<TItem>>> asked)
+    private async Task<bool> Load(Func<Task<IReadOnlyList<TItem>?>> asked)
     {
+        nextTry = null;
         var next = await asked();
         if (more != asked || !this.IsAlive()) return false;
+        if (next == null)
+        {
+            nextTry = Clock.Now + Pause;
+            return false;
+        }
         if (next.Count == 0) more = null;
         Add(next);
         return next.Count > 0;

@@ -32,7 +32,7 @@ public static class TagTemplates
             frame = chip.Box("Frame", Color.Clear, Tag.Height / 2);
             (frame.BorderWidth, frame.BorderColor) = (1.5f, Color.White.WithAlpha(0.35f));
             frame.Rect.Fill();
-            icon = chip.Free("Icon", IconSize, IconSize).Node.Add<Image>();
+            icon = chip.Free("Icon", IconSize, IconSize).Node.Add<Image>(set => set.Enabled = false);
             iconGroup = icon.Node.Add<CanvasGroup>();
             title = chip.Label("Title", "", StyleSheet.Small with { Weight = 600 });
             percentage = chip.Label("Percentage", "100%", StyleSheet.Small, align: HorizontalAlign.Right);

@@ -29,7 +29,7 @@ public sealed class TagsContainerWidget : Widget
     /// <summary>Makes the chips before there is a post.</summary>
     public void Prepare(IReadOnlyList<KnownTag> catalogue)
     {
-        foreach (var tag in catalogue) ChipOf(tag);
+        foreach (var tag in catalogue) tag.ShowIcon(ChipOf(tag.Data)).Forget();
     }
 
     /// <param name="reset">Shows the chips at once as they are to be, for another post.</param>
@@ -39,7 +39,8 @@ public sealed class TagsContainerWidget : Widget
         var isRated = AlwaysExpanded || post.TaggedByUser is { Count: > 0 };
         foreach (var tag in catalogue)
         {
-            var (data, chip) = (tag.Data, ChipOf(tag));
+            var (data, chip) = (tag.Data, ChipOf(tag.Data));
+            tag.ShowIcon(chip).Forget();
             var count = post.Tags?.Find(tag => tag.TagType == data.Type).Count ?? 0;
             chip.SetPercentage(total == 0 ? 0 : (float)Math.Round(count / total * 100));
             if (reset) chip.Collapse(immediate: true);
@@ -93,16 +94,15 @@ public sealed class TagsContainerWidget : Widget
         return rows;
     }
 
-    private Tag ChipOf(KnownTag tag) => chips.Find(chip => chip.TagType == tag.Data.Type) ?? Add(tag.Data, tag.Icon);
+    private Tag ChipOf(TagData data) => chips.Find(chip => chip.TagType == data.Type) ?? Add(data);
 
-    private Tag Add(TagData data, Sprite? icon)
+    private Tag Add(TagData data)
     {
         var chip = new Area(_content.Node, StyleSheet.Dark).TagChip(data.Type ?? "", set => set.ClickableWhenExpandedOrTagged = ClickableWhenExpanded);
         var rect = chip.Node.Rect!;
         rect.Pin(Vector2.UnitY);
         chip.TagType = data.Type ?? "";
         chip.SetTitle(data.DisplayName ?? "");
-        chip.SetIconTexture(icon);
         chip.SetProgressColors(ColorOf(data, 0), ColorOf(data, 1));
         chip.SetBlendWidth(data.BlendWidth);
         chip.TagClicked += isTagged => Clicked(chip, isTagged);

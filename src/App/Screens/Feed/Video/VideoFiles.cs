@@ -35,6 +35,21 @@ public static class VideoFiles
         return files[url] = Fetch(url, Path.Combine(folder ??= EmptyFolder(), $"{Guid.NewGuid():N}.mp4"));
     }
 
+    /// <summary>The file is damaged: the next call gets the video anew.</summary>
+    public static void Forget(string url, string path)
+    {
+        if (files.GetValueOrDefault(url) is not { IsCompletedSuccessfully: true } known || known.Result != path) return;
+        files.Remove(url);
+        try
+        {
+            File.Delete(path);
+        }
+        catch (IOException)
+        {
+            // It still plays somewhere; the next run of the app empties the folder.
+        }
+    }
+
     private static async Task<string?> Fetch(string url, string path)
     {
         try
@@ -69,16 +84,7 @@ public static class VideoFiles
         for (var i = files.Count - 1; i >= 0; i--)
         {
             if (files.GetAt(i).Value is not { IsCompletedSuccessfully: true, Result: { } path } || !File.Exists(path)) continue;
-            if ((room -= new FileInfo(path).Length) >= 0) continue;
-            files.RemoveAt(i);
-            try
-            {
-                File.Delete(path);
-            }
-            catch (IOException)
-            {
-                // It still plays somewhere; the next run of the app empties the folder.
-            }
+            if ((room -= new FileInfo(path).Length) < 0) Forget(files.GetAt(i).Key, path);
         }
     }
 

@@ -38,7 +38,7 @@ public sealed class VideoPlayerWidget : Widget
     private RawImage image = null!;
     private Material? alphaMaterial;
     private string shownUrl = "";
-    private bool shouldPlay, isPreviewGenerated;
+    private bool shouldPlay, isPreviewGenerated, wasDamaged;
     private int loads;
 
     /// <summary>A video that doesn't loop has ended.</summary>
@@ -61,6 +61,7 @@ public sealed class VideoPlayerWidget : Widget
             Stop();
             Complete?.Invoke();
         };
+        player.Failed += LoadAnew;
     }
 
     /// <summary>Takes over the address and the other settings.</summary>
@@ -75,7 +76,7 @@ public sealed class VideoPlayerWidget : Widget
         if (HasAlpha) RectTransform.OffsetMax = new((float)VirtualScreen.Width / VirtualScreen.Height * ReferenceHeightOfTheVideo, 0);
         if (shownUrl != Url)
         {
-            (shownUrl, player.Address, image.Texture) = (Url, "", null);
+            (shownUrl, player.Address, image.Texture, wasDamaged) = (Url, "", null, false);
             image.KillTweens();
             image.Color = Color.White.WithAlpha(0);
         }
@@ -118,15 +119,26 @@ public sealed class VideoPlayerWidget : Widget
     {
         var (url, load) = (shownUrl, ++loads);
         var file = await VideoFiles.Get(url);
-        while (file == null && shouldPlay && load == loads)
-        {
-            await Waits.Seconds(Pause);
-            file = await VideoFiles.Get(url);
-        }
+        while (file == null && await IsWantedAfterPause()) file = await VideoFiles.Get(url);
         if (file == null || !this.IsAlive() || url != shownUrl) return;
         player.Address = file;
         if (shouldPlay) player.Play();
         else if (ShouldCreateThumbnail) player.Prepare();
+
+        async Task<bool> IsWantedAfterPause()
+        {
+            await Waits.Seconds(Pause);
+            return this.IsAlive() && shouldPlay && load == loads;
+        }
+    }
+
+    /// <summary>What arrived damaged is fetched once more now, and then only when it is to play again.</summary>
+    private void LoadAnew()
+    {
+        VideoFiles.Forget(shownUrl, player.Address);
+        player.Address = "";
+        if (!wasDamaged) Load().Forget();
+        wasDamaged = true;
     }
 
     private void ShowFrame()
