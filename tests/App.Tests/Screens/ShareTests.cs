@@ -34,6 +34,14 @@ public sealed class ShareTests : AppTest
         Assert.Equal(["Error render is null!"], Reports);
     }
 
+    [Fact]
+    public void Whoever_shares_what_cannot_be_written_is_told_so()
+    {
+        File.WriteAllText(Path.Combine(Folders.Data, "Share"), "in the way");
+        Assert.Equal(ShareResult.NotShared, Run(new SharingService().ExportRenderWithNativeShare(new(2, 2))).Result);
+        Assert.NotNull(Scenes.Find("PassingNotice"));
+    }
+
     [Theory]
     [InlineData(SavingFileType.Image, "Saved")]
     // There is no look that could be recorded.

@@ -1,3 +1,4 @@
+using Moxaris.Accounts;
 using Moxaris.Engine.Device;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
@@ -35,7 +36,7 @@ public sealed class UseYourMoxariScreen : TavrelScreen<UseYourMoxariBehavior>, I
 }
 
 public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenService screens, IUserUnifiedMoxari avatar,
-    ISharingService sharing, ProfileExportManager exports) : BehaviourBase(screen)
+    ISharingService sharing, ProfileExportManager exports, IAccountService account) : BehaviourBase(screen)
 {
     private ProfileExports? renderedImages;
     private int opening;
@@ -66,7 +67,7 @@ public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenSer
         var pictures = await Reported.OrDefault(async () =>
         {
             await avatar.WaitUntilLoadedAsync();
-            return mine == opening ? await exports.RenderProfileExports(avatar.Avatar!) : null;
+            return mine == opening ? await exports.RenderProfileExports(avatar.Avatar!, await account.GetUsername()) : null;
         });
         if (mine != opening)
         {

@@ -53,7 +53,7 @@ public sealed class ProfileExportManager : Component
         });
 
     /// <summary>The face and the whole of it.</summary>
-    public async Task<ProfileExports?> RenderProfileExports(IAvatarController avatar, SceneController? scene = null, string? watermark = null)
+    public async Task<ProfileExports?> RenderProfileExports(IAvatarController avatar, string? watermark, SceneController? scene = null)
     {
         if (await RenderTextures(ProfileRig, avatar, scene, watermark: watermark) is not { } profile) return null;
         if (await RenderTextures(FullBodyRig, avatar, scene, watermark: watermark) is { } body)

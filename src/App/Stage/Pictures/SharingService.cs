@@ -1,4 +1,5 @@
 using Moxaris.Engine.Files;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.Stage;
 
@@ -26,6 +27,9 @@ public interface ISharingService : IVideoSharingService, IImageSharingService;
 /// <inheritdoc cref="ISharingService"/>
 public sealed class SharingService : ISharingService
 {
+    /// <summary>What people are told when there is no file to share.</summary>
+    public const string Failure = "This could not be shared. There may be no space left.";
+
     public Task<(ShareResult Result, string Target)> ExportVideoWithNativeShare(string? videoPath) =>
         string.IsNullOrEmpty(videoPath) ? Refuse("video is not found!") : ShareSheet.Current.Share([videoPath]);
 
@@ -55,6 +59,7 @@ public sealed class SharingService : ISharingService
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             CrashReporter.LogHandledException(exception);
+            PassingNotice.ShowError(Failure);
             return (ShareResult.NotShared, "");
         }
     }

@@ -1,6 +1,7 @@
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Video;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.Utils;
 
@@ -74,6 +75,7 @@ public sealed class ShareSheet : IShareSheet
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             CrashReporter.LogHandledException(exception);
+            PassingNotice.ShowError("Nothing could be saved in that folder.");
             return false;
         }
     }

@@ -1,5 +1,6 @@
 using Moxaris.Engine.Files;
 using Moxaris.Social;
+using Moxaris.Stage;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.SocialFeeds;
@@ -26,8 +27,11 @@ internal static class FeedVideoSharing
             if (IsInView()) await wait.HideAsync();
             wait.OrNull()?.Node.Destroy();
             if (!IsInView()) return;
-            if (await video is { } file) await ShareSheet.Current.Share([Copy(file)]);
-            else PassingNotice.ShowError("This video could not be loaded.");
+            var copy = Path.Combine(Folders.Data, "Share", FileName);
+            if (await video is not { } file) PassingNotice.ShowError("This video could not be loaded.");
+            else if (await CrashReporter.GuardAsync(() => Task.Run(() => Copy(file, copy))))
+                await ServiceManager.Need<ISharingService>().ExportVideoWithNativeShare(copy);
+            else PassingNotice.ShowError(SharingService.Failure);
 
             bool IsInView() => feed.IsAlive() && feed.CurrentFeedElement == post;
         }
@@ -38,11 +42,9 @@ internal static class FeedVideoSharing
     }
 
     // What others get has a plain name, and stays when the app needs room.
-    private static string Copy(string video)
+    private static void Copy(string video, string copy)
     {
-        var folder = Directory.CreateDirectory(Path.Combine(Folders.Data, "Share")).FullName;
-        var file = Path.Combine(folder, FileName);
-        File.Copy(video, file, overwrite: true);
-        return file;
+        Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+        File.Copy(video, copy, overwrite: true);
     }
 }
