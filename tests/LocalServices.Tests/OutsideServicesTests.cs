@@ -35,6 +35,19 @@ public sealed class OutsideServicesTests : ServicesTest
         Assert.Equal("""{"data":{"getUserProfile":null}}""", (await Graph(mira, "GetUserProfile", new { sub = "x", prefUsername = "" })).ToJsonString());
     }
 
+    [Theory]
+    [InlineData("mir", 1)]
+    [InlineData("ÄLVA e", 1)]
+    [InlineData("ek mira", 0)]
+    public async Task PeopleAreFoundByEitherOfTheirNames(string text, int found)
+    {
+        var mira = await SignIn("+12025550101", "Mira");
+        await Graph(mira, "UpsertUserProfile",
+            new { sub = mira.UserId, prefUsername = "Mira", firstName = "Älva", lastName = "Ek", idempotencyKey = "k1" });
+        var answer = await Send("GET", $"https://search.moxaris.test/search?query={Uri.EscapeDataString(text)}");
+        Assert.Equal(found, answer.Json["creators"]!["hits"]!["hits"]!.AsArray().Count);
+    }
+
     [Fact]
     public async Task SubscriptionsAnswerInBothProtocols()
     {

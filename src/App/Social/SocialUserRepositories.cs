@@ -26,6 +26,7 @@ public sealed class SocialUserDataRepository(IAccountService accountService, ISo
     private const string AllTags = "ALLTAGS";
 
     private readonly ActivityDataFactory make = new();
+    private (string? UserId, Task<UserStatsResponse?> Answer) asked = (null, Task.FromResult<UserStatsResponse?>(null));
 
     public Task<List<ActivityData>?> GetAllAsync(decimal? startTime, decimal? endTime, int limit) => Reported.OrDefault<List<ActivityData>>(async () =>
     {
@@ -33,7 +34,7 @@ public sealed class SocialUserDataRepository(IAccountService accountService, ISo
         return (answer?.Activity ?? []).Select(Record).OfType<ActivityData>().NewestFirst();
     });
 
-    public async Task<List<Tag>> GetUsersTag(string? userId) => (await socialUserApi.TagsUserAsync(userId)).TopTags();
+    public async Task<List<Tag>> GetUsersTag(string? userId) => (await Stats(userId)).TopTags();
 
     public async Task<List<Reward>?> GetAllRewardStatusAsync()
     {
@@ -52,13 +53,20 @@ public sealed class SocialUserDataRepository(IAccountService accountService, ISo
     {
         try
         {
-            return (await socialUserApi.TagsUserAsync(userId))?.Counts?.Find(count => count.CountType == statType)?.Count ?? 0;
+            return (await Stats(userId))?.Counts?.Find(count => count.CountType == statType)?.Count ?? 0;
         }
         catch (Exception exception)
         {
             Engine.Log.Info(exception.Message);
             return 0;
         }
+    }
+
+    /// <summary>Tags and counters come in one answer, which those share who ask at the same time.</summary>
+    private Task<UserStatsResponse?> Stats(string? userId)
+    {
+        if (asked.UserId != userId || asked.Answer.IsCompleted) asked = (userId, socialUserApi.TagsUserAsync(userId));
+        return asked.Answer;
     }
 
     private ActivityData? Record(AnyOfActivityResponseV2ActivityItems? item) => item switch

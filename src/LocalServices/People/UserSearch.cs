@@ -4,7 +4,7 @@ using Moxaris.LocalServices.Http;
 
 namespace Moxaris.LocalServices.People;
 
-/// <summary>Finds users by a part of their name.</summary>
+/// <summary>Finds users by a part of the name that they chose, or of their own.</summary>
 internal static class UserSearch
 {
     private const int MostHits = 25;
@@ -17,9 +17,13 @@ internal static class UserSearch
             var key = Users.Key(call.Query("query") ?? "");
             var found = key == "" ? [] : call.Db.Query<(string UserId, string Name, bool IsCreator, double Score)>(
                 """
+                with names as (
+                  select userId, nameKey as key from users
+                  union all select userId, lower(trim(coalesce(firstName, '') || ' ' || coalesce(lastName, ''))) from users where nameKey is not null)
                 select userId, name, exists (select 1 from posts where creatorId = userId),
-                  iif(nameKey = @key, 3.0, iif(instr(nameKey, @key) = 1, 2.0, 1.0)) + 1.0 * length(@key) / length(nameKey) as score
-                from users where instr(nameKey, @key) > 0 order by score desc, nameKey limit @MostHits
+                  max(iif(key = @key, 3.0, iif(instr(key, @key) = 1, 2.0, 1.0)) + 1.0 * length(@key) / length(key)) as score
+                from names join users using (userId) where instr(key, @key) > 0
+                group by userId order by score desc, nameKey limit @MostHits
                 """, new { key, MostHits }).ToList();
             return new
             {

@@ -116,6 +116,8 @@ internal sealed class Database : IDisposable
     {
         connection.Open();
         connection.Execute("pragma synchronous = normal; pragma foreign_keys = on");
+        // SQLite's own knows the letters of English only.
+        connection.CreateFunction("lower", (string? text) => text?.ToLowerInvariant(), isDeterministic: true);
     }
 
     private T WriteNow<T>(Func<SqliteConnection, T> work)

@@ -82,6 +82,19 @@ public sealed class PeopleAndPostsTests : SignedInTest
     }
 
     [Fact]
+    public void A_profile_asks_once_for_what_comes_in_one_answer()
+    {
+        var (ana, activity, requests) = (Run(Person(Ana, "ana_makes")), Activity, 0);
+        using var counting = new Interference((_, send) =>
+        {
+            Interlocked.Increment(ref requests);
+            return send();
+        });
+        Run(Task.WhenAll(activity.GetAllUsersTopTags(ana), activity.GetUserStatsCount(ana, "OUTFIT"), activity.GetUserStatsCount(ana, "THRIFTED_ITEMS")));
+        Assert.Equal(1, requests);
+    }
+
+    [Fact]
     public void Quick_changes_of_mind_end_as_the_last_one_said()
     {
         var ana = Run(Person(Ana, "ana_makes"));

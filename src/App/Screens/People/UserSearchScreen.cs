@@ -98,6 +98,11 @@ public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService 
         OnSearchTermUpdated("");
     }
 
+    public override void OnPostEnteringScreen(Screen? fromScreen)
+    {
+        if (!isBack) screen.FocusField(screen._searchInput);
+    }
+
     public void OnBackRequested() => screens.GoBack(TransitionType.SlideRight).Forget();
 
     /// <summary>Searches once nobody has typed for a while.</summary>

@@ -1,5 +1,6 @@
 using Moxaris.Engine.Text;
 using Moxaris.Social;
+using Moxaris.Stage;
 
 namespace Moxaris.Screens;
 
@@ -7,14 +8,16 @@ namespace Moxaris.Screens;
 public sealed class UsernameListItemView : Component
 {
     public const float Height = 56;
-    private const float ActionWidth = 88;
+    private const float ActionWidth = 88, FaceSize = 40;
 
+    [Authored] public Image _face = null!;
     [Authored] public Text _usernameText = null!;
     [Authored] public Button _usernameButton = null!;
     [Authored] public Button _activateButton = null!;
     [Authored] public Button _deactivateButton = null!;
 
     private bool showActionButtons;
+    private Ref<Sprite> face;
 
     public event Action<UserInfo>? OnUsernameClick;
 
@@ -29,13 +32,23 @@ public sealed class UsernameListItemView : Component
     public static UsernameListItemView Make(Area list, string activate, string deactivate)
     {
         var row = list.Row("Person").Sized(-1, Height);
-        var name = row.AnimatedButton("Name", -1, StyleSheet.Touch, content => content.Label("Username", "", StyleSheet.Strong).Rect.Fill());
+        Image face = null!;
+        Text username = null!;
+        var name = row.AnimatedButton("Name", -1, StyleSheet.Touch, content =>
+        {
+            var line = content.Row("Line", 12);
+            line.Rect.Fill();
+            (face, username) = (line.Portrait("Picture", FaceSize), line.Label("Username", "", StyleSheet.Strong));
+            username.MaxLines = 1;
+        });
         name.Node.GetOrAdd<LayoutElement>().Flexibility = 1;
         var (first, second) = (row.TextButton("Activate", activate), row.TextButton("Deactivate", deactivate, list.Colors.SecondText));
         foreach (var button in (Button[])[first, second]) new Area(button.Node, list.Colors).Sized(ActionWidth, StyleSheet.Touch);
         return row.Node.Add<UsernameListItemView>(set =>
-            (set._usernameText, set._usernameButton, set._activateButton, set._deactivateButton) =
-                (name.Node.GetBelow<Text>(includeInactive: true)!, name, first, second));
+        {
+            (set._face, set._usernameText) = (face, username);
+            (set._usernameButton, set._activateButton, set._deactivateButton) = (name, first, second);
+        });
     }
 
     public void Initialize(UserInfo user, bool showActionButtons)
@@ -44,6 +57,7 @@ public sealed class UsernameListItemView : Component
         _usernameText.Content = "@" + user.Username;
         // Until it is known which of them it is.
         (_activateButton.Node.IsActive, _deactivateButton.Node.IsActive) = (false, false);
+        ShowFace(user).Forget();
     }
 
     /// <param name="value">Null when neither can be done now.</param>
@@ -52,12 +66,33 @@ public sealed class UsernameListItemView : Component
         if (showActionButtons) (_activateButton.Node.IsActive, _deactivateButton.Node.IsActive) = (value == false, value == true);
     }
 
-    public void Dispose() => (UserInfo, OnUsernameClick, OnActivateButtonClick, OnDeactivateButtonClick) = (UserInfo.Empty, null, null, null);
+    public void Dispose()
+    {
+        (UserInfo, OnUsernameClick, OnActivateButtonClick, OnDeactivateButtonClick) = (UserInfo.Empty, null, null, null);
+        SetFace(default);
+    }
 
     protected override void OnCreated()
     {
         _usernameButton.Clicked.Add(() => OnUsernameClick?.Invoke(UserInfo));
         _activateButton.Clicked.Add(() => OnActivateButtonClick?.Invoke(this));
         _deactivateButton.Clicked.Add(() => OnDeactivateButtonClick?.Invoke(this));
+    }
+
+    protected override void OnDestroyed() => face.Dispose();
+
+    private async Task ShowFace(UserInfo user)
+    {
+        if (!user.HasUserId || ServiceManager.TryGet<ImageLoader>() is not { } images) return;
+        var picture = await images.LoadImageAsSpriteAsync(ProfileService.GetUserProfileIconURL(user.UserId!));
+        if (this.IsAlive() && UserInfo == user) SetFace(picture);
+        else picture.Dispose();
+    }
+
+    private void SetFace(Ref<Sprite> picture)
+    {
+        (_face.Sprite, _face.Enabled) = (picture.Item, picture.Item != null);
+        face.Dispose();
+        face = picture;
     }
 }

@@ -42,7 +42,7 @@ public sealed class ProfileVisit(
         page.TabGroup.Node.IsActive = IsThriftingOn;
         var parts = new List<Task<bool>> { Reported.OrDefault(() => isFollowingShown ?? Task.FromResult(true)) };
         // The page comes in meanwhile, so each has a frame of its own.
-        foreach (var part in (Func<Task<bool>>[])[ShowLooks, ShowWho, ShowPicture, ShowTags, ShowDesigns, ShowCounts])
+        foreach (var part in (Func<Task<bool>>[])[ShowLooks, ShowWho, ShowPicture, ShowStatistics, ShowDesigns])
         {
             parts.Add(Reported.OrDefault(part));
             looks ??= parts[^1];
@@ -106,6 +106,9 @@ public sealed class ProfileVisit(
         return true;
     }
 
+    /// <summary>Asked for at once, both come in one answer.</summary>
+    private async Task<bool> ShowStatistics() => !(await Task.WhenAll(ShowTags(), ShowCounts())).Contains(false);
+
     private async Task<bool> ShowTags()
     {
         if (!FeatureManager.IsOn(TavrelFeatureFlags.LookRating) || tags == null) return true;
@@ -124,7 +127,7 @@ public sealed class ProfileVisit(
             if (cursor == null) return [];
             var (next, after) = await NextLooks(cursor);
             if (next != null) cursor = after;
-            return next ?? [];
+            return next;
         });
         page.ShowZeroStates(hasLooks: first.Count > 0);
         page.TabGroup.RefreshTabTxtCount(Outfits);
