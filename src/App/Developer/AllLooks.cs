@@ -49,10 +49,12 @@ internal static class AllLooks
     private static async Task<int> DeleteLooks()
     {
         var looks = ServiceManager.Need<ILooksService>();
-        // Asked at once, both hear the same answer. Without one the list would look empty, but the second fails.
-        await Task.WhenAll(looks.Initialize(), looks.IsLookStoredAsync(""));
+        await looks.Initialize();
+        var all = await looks.GetAllLooksAsync();
+        // Without an answer the list looks empty, too; this question fails then.
+        if (all.Count == 0) await looks.IsLookStoredAsync("any");
         var left = 0;
-        foreach (var portion in (await looks.GetAllLooksAsync()).Chunk(Portion))
+        foreach (var portion in all.Chunk(Portion))
             left += (await Task.WhenAll(portion.Select(look => looks.DeleteLookAsync(look.Id!)))).Count(isGone => !isGone);
         return left;
     }

@@ -48,6 +48,8 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
 
     public async Task<LookData> GetByIdAsync(string recordId) => (LookData)(await lookApi.GetLooksByIdAsync([recordId]))!.Looks[0];
 
+    public async Task<bool> IsStoredAsync(string id) => (await lookApi.GetLooksByIdAsync([id]))!.Looks.Count > 0;
+
     public Task<LookData> CreateAsync(LookData data) => Reported.OrDefault(() => creation.Create(data));
 
     public Task<List<LookData>?> BatchCreateAsync(List<LookData> data) =>
@@ -63,7 +65,7 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
     {
         await lookApi.DeleteLookByIdAsync(id);
         return true;
-    }, async () => (await lookApi.GetLooksByIdAsync([id]))!.Looks.Count == 0)));
+    }, async () => !await IsStoredAsync(id))));
 
     /// <summary>False when any of them is still there.</summary>
     public Task<bool> BatchDeleteAsync(List<string> ids) =>

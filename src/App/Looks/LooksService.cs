@@ -90,7 +90,8 @@ public sealed class LooksService : ILooksService
 
     public Task<LookData> GetLookForIdAsync(string id) => dataRepository.GetByIdAsync(id);
 
-    public async Task<bool> IsLookStoredAsync(string id) => (await source.GetIdsAsync()).Contains(id);
+    public async Task<bool> IsLookStoredAsync(string id) =>
+        source is LooksApiDataRepository looks ? await looks.IsStoredAsync(id) : (await source.GetIdsAsync()).Contains(id);
 
     public async Task<int> GetAllLooksCountAsync(Look.StatusEnum? status = null) => (await GetAllLooksAsync(status)).Count;
 

@@ -47,8 +47,12 @@ public sealed class HomeScenesTests : ContentTest
         Assert.Equal("Groove", place.Movement.CurrentCollection);
         Assert.True(state.FollowingProxy);
 
+        // A wish that a newer one replaced is no failure, be it for the same scene.
+        var wishes = new[] { "Peach", "Confetti", "Peach" }.Select(id => place.BuildScene(scenes.GetSceneById(id)!)).ToArray();
+        Assert.Equal([null, null, true], Run(Task.WhenAll(wishes)));
+
         // Nothing of it is left on the plain stage, nor comes late.
-        var late = place.BuildScene(scenes.GetSceneById("Peach")!);
+        var late = place.BuildScene(meadow);
         place.SetToDefaultValues();
         Run(late);
         Step();

@@ -81,7 +81,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
 
     public async Task OnSceneClicked(SceneTemplate scene)
     {
-        if (await place.BuildScene(scene) || !isMenuOpen || screen.sceneMenuView.SelectedSceneTemplate != scene) return;
+        if (await place.BuildScene(scene) != false || !isMenuOpen) return;
         PassingNotice.ShowError("This scene can't be loaded right now.");
         screen.sceneMenuView.SelectedSceneTemplate = scenes.GetSceneById(place.Scene.CurrentScene) ?? SceneTemplateRepository.Default;
     }
@@ -125,7 +125,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         ProfileExports? pictures = null;
         try
         {
-            pictures = await exports.RenderProfileExports(avatar.Avatar!, place.Scene, await account.GetUsername());
+            pictures = await exports.RenderProfileExports(avatar.Avatar!, await account.GetUsername(), place.Scene);
             if (pictures == null) throw new InvalidOperationException("The avatar is gone.");
             var isSaved = await sharing.SaveToGallery(pictures);
             if (!isSaved)
@@ -167,7 +167,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     {
         var scene = opensNewest ? scenes.GetLatestScene() : place.AppliedScene;
         var isBuilt = false;
-        await CrashReporter.GuardAsync(async () => isBuilt = await place.BuildScene(scene));
+        await CrashReporter.GuardAsync(async () => isBuilt = await place.BuildScene(scene) == true);
         // It may need a second try, and its scene then, too.
         if (!avatar.IsLoaded)
         {

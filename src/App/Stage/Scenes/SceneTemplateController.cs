@@ -13,6 +13,7 @@ public sealed class SceneTemplateController : Performer
     private LooksDependencies? equipment;
     private LookAnimationController? movement;
     private string? wanted;
+    private int wishes;
 
     [Authored] public SceneController Scene { get; private set; } = null!;
 
@@ -50,10 +51,10 @@ public sealed class SceneTemplateController : Performer
     public Task BuildCurrentlyAppliedBackground() => BuildBackground(AppliedScene);
 
     /// <summary>The last wish wins. When the scene can't be had, the one before stays.</summary>
-    /// <returns>Whether it stands there now.</returns>
-    public async Task<bool> BuildScene(SceneTemplate template)
+    /// <returns>Whether it stands there now; null when a newer wish has replaced this one.</returns>
+    public async Task<bool?> BuildScene(SceneTemplate template)
     {
-        if (!await BuildBackground(template)) return false;
+        if (await BuildBackground(template) is not true and var answer) return answer;
         OnSceneSwitched?.Invoke(template);
         await Movement.PlayAnimation(template.AnimationId);
         return true;
@@ -63,6 +64,7 @@ public sealed class SceneTemplateController : Performer
     public void SetToDefaultValues()
     {
         wanted = null;
+        wishes++;
         Change(isPlain: true);
         movement?.SetToDefaultAnimation();
         OnSceneSwitched?.Invoke(SceneTemplateRepository.Default);
@@ -85,16 +87,18 @@ public sealed class SceneTemplateController : Performer
 
     protected override void OnReleased() => movement?.Dispose();
 
-    private async Task<bool> BuildBackground(SceneTemplate template)
+    private async Task<bool?> BuildBackground(SceneTemplate template)
     {
         var isKnown = wanted == template.SceneId && Scene.CurrentScene == wanted;
+        var wish = ++wishes;
         wanted = template.SceneId;
         if (!isKnown)
         {
             Scene.Initialize(scenes, new AddressablesSceneBackgroundLoader(ServiceManager.Need<IAssetsService>()),
                 ServiceManager.Need<LooksDependencies>().SceneLightingController, ServiceManager.Need<LooksDependencies>().PostProcessingController);
             await Scene.LoadScene(template.SceneId);
-            if (!this.IsAlive() || wanted != template.SceneId || Scene.CurrentScene != wanted) return false;
+            if (!this.IsAlive() || wish != wishes) return null;
+            if (Scene.CurrentScene != wanted) return false;
             template.PlayVideo(Scene);
         }
         Change(isPlain: false);

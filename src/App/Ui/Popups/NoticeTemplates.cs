@@ -84,6 +84,7 @@ public static class NoticeTemplates
         panel.Rect.SizeDelta = new(0, height);
         return panel.Node.Add<T>(set =>
         {
+            set.HiddenY = -VirtualScreen.ReferenceResolution.Y / 2 - height - StyleSheet.Shadow.Blur;
             (panel.Rect.AnchoredPosition, panel.Node.IsActive) = (new(0, set.HiddenY), false);
             fill(panel, set);
         });
