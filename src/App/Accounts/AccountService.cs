@@ -151,6 +151,8 @@ public sealed class AccountService : IAccountService, IDisposable
 
     public bool IsUserSignedIn() => !string.IsNullOrEmpty(MoxarisUserId);
 
+    public bool IsSelf(string? userId) => IsUserSignedIn() && userId == MoxarisUserId;
+
     /// <summary>Callers that come while they are on their way share one request.</summary>
     public async Task<Dictionary<string, string?>?> GetUserAttributes()
     {

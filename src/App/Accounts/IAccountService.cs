@@ -81,6 +81,9 @@ public interface IAccountService
 
     bool IsUserSignedIn();
 
+    /// <summary>Whether that is who is signed in, without asking. Names tell it not: a new user's isn't known yet.</summary>
+    bool IsSelf(string? userId);
+
     /// <summary>When the tokens of the last refresh end; the smallest time stands for no refresh yet.</summary>
     sealed class RefreshTokenResponseData
     {

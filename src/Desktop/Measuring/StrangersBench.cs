@@ -150,7 +150,7 @@ internal static class StrangersBench
         });
         Look("profile", () =>
         {
-            UserProfileTransitioner.GoToProfile(false, gifts.Name, id).Forget();
+            UserProfileTransitioner.GoToUserProfile(gifts.Name, id).Forget();
             Until(() => screens.GetScreen<UserProfileScreen>() is { Node.IsActive: true } profile
                 && profile.Node.GetAllBelow<UserFeedGridObject>().Count(cell => cell.picture.Enabled) >= Looks);
         });

@@ -95,6 +95,17 @@ public sealed class PeopleAndPostsTests : SignedInTest
     }
 
     [Fact]
+    public void Whoever_has_just_chosen_a_name_is_known_to_have_made_the_own_posts()
+    {
+        Run(Person(Ana, "ana_makes"));
+        Run(Publish());
+        var maker = Run(Feed.GetFeedsAsync(FeedTypes.Recent, 10, null, null)).Feeds![0].CreatorId;
+        Assert.True(Account.IsSelf(maker));
+        Run(Person(Ben, "ben_looks"));
+        Assert.False(Account.IsSelf(maker));
+    }
+
+    [Fact]
     public void Quick_changes_of_mind_end_as_the_last_one_said()
     {
         var ana = Run(Person(Ana, "ana_makes"));

@@ -68,7 +68,7 @@ public sealed class FeedViewScreen : SinglePostScreen, IScreenLayout<FeedViewScr
     {
         base.OnScreenInitialized();
         LikesButton.onClick.Add(LikesView.Open);
-        LikesView.OnUsernameClick += user => Logic.NavigateToProfile(user).Forget();
+        LikesView.OnUsernameClick += user => UserProfileTransitioner.GoToUserProfile(user.Username, user.UserId).Forget();
     }
 }
 
@@ -81,7 +81,7 @@ public sealed class FeedViewScreenWithTags : SinglePostScreen, IScreenLayout<Fee
 }
 
 public sealed class FeedViewBehaviour(
-    SinglePostScreen screen, IScreenService screens, IAccountService account, ImageLoader images, IConsumerGQLService profiles)
+    SinglePostScreen screen, IScreenService screens, ImageLoader images, IConsumerGQLService profiles)
     : BehaviourBase(screen)
 {
     private readonly PostActions actions = ServiceManager.Make<PostActions>();
@@ -115,12 +115,6 @@ public sealed class FeedViewBehaviour(
     }
 
     public Task HandleBackButton() => screens.GoBack(TransitionType.SlideRight);
-
-    public async Task NavigateToProfile(UserInfo user)
-    {
-        if (await account.GetUserId() == user.UserId) await screens.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None, TransitionType.SlideLeft);
-        else await UserProfileTransitioner.GoToUserProfile(user.Username, user.UserId);
-    }
 
     private async Task ShowName(FeedElement post)
     {

@@ -79,7 +79,7 @@ public sealed class UserSearchScroller : Component
 
     private void OpenProfile(UserInfo user)
     {
-        if (user != UserInfo.Empty) UserProfileTransitioner.GoToProfile(user.UserId == ourUserId, user.Username, user.UserId).Forget();
+        if (user != UserInfo.Empty) UserProfileTransitioner.GoToUserProfile(user.Username, user.UserId).Forget();
     }
 
     private void Follow(UsernameListItemView row, bool isWanted)

@@ -114,6 +114,9 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
     {
         EndShown();
         screen.Editor?.Leave();
+        // The feed sees by itself who comes from here for the first time. Others were led away, and keep what they picked.
+        if (IsNew && toScreen != null && toScreen.ScreenId != ScreenName.SocialFeedsScreen)
+            states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.Complete);
     }
 
     protected internal override Task<bool> MayLeave(bool appEnds) => screen.Editor?.MayLeave(appEnds) ?? Task.FromResult(true);

@@ -1,3 +1,4 @@
+using Moxaris.Accounts;
 using Moxaris.Screens;
 
 namespace Moxaris.Social.SocialUtils;
@@ -13,13 +14,15 @@ public static class UserProfileTransitioner
     /// <inheritdoc cref="Username"/>
     public static string? UserId { get; private set; }
 
-    /// <param name="isOwn">Whether it is the signed-in user, whose profile is a screen of its own.</param>
-    public static Task GoToProfile(bool isOwn, string? username, string? userId) =>
-        isOwn ? ServiceManager.Need<IScreenService>().TransitionTo(ScreenName.MyProfileScreen, TransitionType.None) : GoToUserProfile(username, userId);
-
-    // A press that comes too early changes nothing.
-    public static Task GoToUserProfile(string? targetUsername, string? userId) =>
-        ServiceManager.Need<IScreenService>().TransitionTo<UserProfileScreen>(TransitionType.SlideLeft, _ => Choose(new(targetUsername, userId)));
+    /// <summary>Who is signed in has a screen of their own.</summary>
+    public static Task GoToUserProfile(string? targetUsername, string? userId)
+    {
+        var screens = ServiceManager.Need<IScreenService>();
+        return ServiceManager.TryGet<IAccountService>()?.IsSelf(userId) == true
+            ? screens.TransitionTo(ScreenName.MyProfileScreen, TransitionType.None)
+            // A press that comes too early changes nothing.
+            : screens.TransitionTo<UserProfileScreen>(TransitionType.SlideLeft, _ => Choose(new(targetUsername, userId)));
+    }
 
     /// <summary>The person whose profile comes next.</summary>
     internal static void Choose(UserInfo user) => (Username, UserId) = (user.Username, user.UserId);

@@ -78,7 +78,7 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
             return;
         }
         ChosenPerson = Panel.Current is { } tag ? (tag, userId) : null;
-        await UserProfileTransitioner.GoToProfile(account.Username == profile.prefUsername, profile.prefUsername, userId);
+        await UserProfileTransitioner.GoToUserProfile(profile.prefUsername, userId);
     }
 
     private void ShowPanel()

@@ -213,7 +213,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
     }
 
     private LeaderboardMember OwnPlace(LeaderboardData data) => !string.IsNullOrEmpty(data.RequestorRank.userId)
-        ? data.RequestorRank : new(userId, account.Username, 0, null, 0, $"/user/{userId}/profile.png");
+        ? data.RequestorRank : new(userId, null, 0, null, 0, $"/user/{userId}/profile.png");
 
     private void Show(IReadOnlyList<LeaderboardMember> list)
     {

@@ -155,5 +155,5 @@ public sealed class ThriftingWidget : Widget
     }
 
     private static void OnCreatorClick(ThriftedItemData item) =>
-        UserProfileTransitioner.GoToProfile(item.IsItemCreatedByCurrentUser, item.CreatorName, Thrifts.WithoutPrefix(item.CreatorId)).Forget();
+        UserProfileTransitioner.GoToUserProfile(item.CreatorName, Thrifts.WithoutPrefix(item.CreatorId)).Forget();
 }

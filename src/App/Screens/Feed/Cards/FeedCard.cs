@@ -46,7 +46,7 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
 
     protected static bool CanFollow => FeatureManager.IsOn(TavrelFeatureFlags.SocialM2);
 
-    private bool IsOwnPost => FeedElement?.Username == ServiceManager.TryGet<IAccountService>()?.Username;
+    private bool IsOwnPost => ServiceManager.TryGet<IAccountService>()?.IsSelf(FeedElement?.UserId) == true;
 
     public virtual Task SetFeedElement(FeedElement feedElement, FeedScroller feedScroller, bool createThumbnail)
     {
@@ -101,7 +101,7 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
 
     public void GoToUserProfile()
     {
-        if (FeedElement is { } post) UserProfileTransitioner.GoToProfile(IsOwnPost, post.Username, post.UserId).Forget();
+        if (FeedElement is { } post) UserProfileTransitioner.GoToUserProfile(post.Username, post.UserId).Forget();
     }
 
     public override void Dispose()
