@@ -41,7 +41,7 @@ public sealed class PictureImportScene : GalleryScene
         {
             PhotoGallery.Current = new ChosenPicture(source.Resample(width, height));
             var status = await import.LoadImageFromGallery(preserveAspect, 2048);
-            AddTile(rules, label, import.LastLoadedImage is { } image ? image.Resample(image.Width, image.Height) : null, Words(status));
+            AddTile(rules, label, import.LastLoadedImage is { } image ? image.Resample(image.Width, image.Height) : null, status.Reason());
         }
         PhotoGallery.Current = before;
 
@@ -54,19 +54,11 @@ public sealed class PictureImportScene : GalleryScene
     private async Task Choose(Area page, Engine.Text.Text outcome)
     {
         var status = await import.LoadImageFromGallery(preserveAspect: false, 2048);
-        outcome.Content = status == ImageImportingStatus.Success ? $"\"{import.LastLoadedImageName}\" is in." : Words(status);
+        outcome.Content = status == ImageImportingStatus.Success ? $"\"{import.LastLoadedImageName}\" is in."
+            : $"This image can't be used. {status.Reason()}";
         if (import.LastLoadedImage is not { } image || status != ImageImportingStatus.Success) return;
         page.Node.Find("Crops")!.Children[0].Get<TileLook>()!.Show(image.Resample(256, 256));
     }
-
-    private static string Words(ImageImportingStatus status) => status switch
-    {
-        ImageImportingStatus.Success => "",
-        ImageImportingStatus.ImageTooSmall => "Too small",
-        ImageImportingStatus.ImageTooBig => "Too large",
-        ImageImportingStatus.EmptyPath => "Nothing was chosen.",
-        _ => "This picture can't be used.",
-    };
 
     private static void AddTile(Area row, string label, Texture? texture, string refusal = "")
     {

@@ -1,3 +1,4 @@
+using Moxaris.Engine.Text;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Customization.Framework;
@@ -13,7 +14,8 @@ internal static class PatternPhotos
     /// <returns>Null when there is none, also when the user left it.</returns>
     public static async Task<Texture?> ChoosePatternPhotoAsync(this IImageImportingService photos, OkCancelPopupWidget unusable, OkCancelPopupWidget forbidden)
     {
-        switch (await photos.LoadImageFromGallery(preserveAspect: false, Size))
+        var status = await photos.LoadImageFromGallery(preserveAspect: false, Size);
+        switch (status)
         {
             case ImageImportingStatus.Success: return photos.LastLoadedImage;
             case ImageImportingStatus.EmptyPath: break;
@@ -21,6 +23,7 @@ internal static class PatternPhotos
                 forbidden.Show();
                 break;
             default:
+                unusable.Node.Find("Text")!.Get<Text>()!.Content = status.Reason();
                 unusable.Show();
                 break;
         }
@@ -32,7 +35,7 @@ internal static class PatternPhotos
         screen.Question(name, "Turn an image into a pattern", "We use its middle.", "Choose an image");
 
     public static OkCancelPopupWidget UnusablePhotoNotice(this Area screen, string name) =>
-        screen.Question(name, "This image can't be used", "Take one between 100 and 4096 pixels.", "OK", cancel: null);
+        screen.Question(name, "This image can't be used", " ", "OK", cancel: null);
 
     public static OkCancelPopupWidget ForbiddenPhotosQuestion(this Area screen, string name) =>
         screen.Question(name, "We can't see your images", "You can allow it in the settings.", "Open the settings", "Not now");

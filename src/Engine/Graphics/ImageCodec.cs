@@ -26,6 +26,21 @@ public static class ImageCodec
         return image is var (width, height, pixels) ? new Texture(width, height, pixels, name, isLinear) : null;
     }
 
+    /// <summary>
+    /// A picture of the user's own: no size is a trick there. However large it is, it is scaled down while it is read. Null when it is no
+    /// whole picture of a kind that is known.
+    /// </summary>
+    public static async Task<Texture?> LoadOwnAsync(string path, int largestSide)
+    {
+        var image = await Task.Run(() =>
+        {
+            using var data = SKData.Create(path);
+            using var codec = data == null ? null : SKCodec.Create(data);
+            return codec == null ? null : Decode(codec, largestSide, isOwn: true);
+        });
+        return image is var (width, height, pixels) ? new Texture(width, height, pixels, Path.GetFileNameWithoutExtension(path)) : null;
+    }
+
     public static Texture? DecodeNow(byte[] bytes, string name = "", bool isLinear = false) =>
         Decode(bytes) is var (width, height, pixels) ? new Texture(width, height, pixels, name, isLinear) : null;
 
@@ -75,9 +90,13 @@ public static class ImageCodec
     {
         using var data = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(data);
-        if (codec == null || ClaimsTooMuch(codec.Info.Size, bytes)) return null;
+        return codec == null || ClaimsTooMuch(codec.Info.Size, bytes) ? null : Decode(codec, largestSide, isOwn: false);
+    }
+
+    private static (int Width, int Height, byte[] Pixels)? Decode(SKCodec codec, int largestSide, bool isOwn)
+    {
         var size = SizeToDecode(codec, largestSide);
-        if (Area(size) > MostPixels) return null;
+        if (Area(size) > MostPixels && !isOwn) return null;
         var info = InfoOf(size);
         byte[]? pixels;
         if (Math.Max(size.Width, size.Height) > largestSide) (info, pixels) = ReadSmaller(codec, info, largestSide);
@@ -125,36 +144,86 @@ public static class ImageCodec
 
     private static unsafe (SKImageInfo, byte[]?) ReadSmaller(SKCodec codec, SKImageInfo info, int largestSide)
     {
-        // The colours of clear pixels count for nothing, and the room is used again for the next picture.
-        var (whole, room) = (info.WithAlphaType(SKAlphaType.Premul), ArrayPool<byte>.Shared.Rent(info.BytesSize));
-        var picture = new SKBitmap();
+        // The colours of clear pixels count for nothing.
+        var whole = info.WithAlphaType(SKAlphaType.Premul);
+        if (Area(info.Size) > MostPixels)
+        {
+            using var strips = ReadStrips(codec, whole, largestSide);
+            return strips == null ? (info, null) : Finish(strips);
+        }
+        // The room is used again for the next picture.
+        var room = ArrayPool<byte>.Shared.Rent(info.BytesSize);
         try
         {
             if (!Read(codec, whole, room)) return (info, null);
             fixed (byte* start = room)
             {
+                using var picture = new SKBitmap();
                 picture.InstallPixels(whole, (nint)start);
-                var longer = Math.Max(info.Width, info.Height);
-                for (var side = longer; side > largestSide;)
-                {
-                    // A larger step would leave pixels out.
-                    side = Math.Max(largestSide, (side + 1) / 2);
-                    var size = new SKSizeI(Math.Max(1, info.Width * side / longer), Math.Max(1, info.Height * side / longer));
-                    var smaller = picture.Resize(whole.WithSize(size), new SKSamplingOptions(SKFilterMode.Linear));
-                    picture.Dispose();
-                    picture = smaller;
-                }
+                return Finish(picture);
             }
-            var small = info.WithSize(picture.Info.Size);
-            var result = new byte[small.BytesSize];
-            using var pixels = picture.PeekPixels();
-            fixed (byte* target = result) pixels.ReadPixels(small, (nint)target, small.RowBytes);
-            return (small, result);
         }
         finally
         {
-            picture.Dispose();
             ArrayPool<byte>.Shared.Return(room);
+        }
+
+        (SKImageInfo, byte[]) Finish(SKBitmap picture)
+        {
+            var longer = Math.Max(info.Width, info.Height);
+            using var smaller = Resized(picture, Fitting(info.Width), Fitting(info.Height));
+            var small = info.WithSize(smaller.Info.Size);
+            var result = new byte[small.BytesSize];
+            using var pixels = smaller.PeekPixels();
+            fixed (byte* target = result) pixels.ReadPixels(small, (nint)target, small.RowBytes);
+            return (small, result);
+
+            int Fitting(int length) => (int)Math.Max(1, (long)length * largestSide / longer);
+        }
+    }
+
+    /// <summary>
+    /// For pictures that there is no room for as a whole: strip after strip is read and halved until all of them together are less than
+    /// twice as large as wanted. Null when they are damaged, or of a kind that can't be read so.
+    /// </summary>
+    private static SKBitmap? ReadStrips(SKCodec codec, SKImageInfo whole, int largestSide)
+    {
+        var halvings = 0;
+        while (Math.Max(whole.Width, whole.Height) >> (halvings + 1) >= largestSide) halvings++;
+        var rows = (int)(MostPixels / whole.Width) >> halvings << halvings;
+        if (rows == 0) return null;
+        var picture = new SKBitmap(whole.WithSize(Halved(whole.Width), Halved(whole.Height)));
+        for (var from = 0; from < whole.Height; from += rows)
+        {
+            var part = whole.WithSize(whole.Width, Math.Min(rows, whole.Height - from));
+            using var strip = new SKBitmap(part);
+            var options = new SKCodecOptions(SKRectI.Create(0, from, part.Width, part.Height));
+            if (codec.StartIncrementalDecode(whole, strip.GetPixels(), part.RowBytes, options) != SKCodecResult.Success
+                || codec.IncrementalDecode(out _) != SKCodecResult.Success)
+            {
+                picture.Dispose();
+                return null;
+            }
+            using var smaller = Resized(strip, Halved(part.Width), Halved(part.Height));
+            using var pixels = smaller.PeekPixels();
+            pixels.ReadPixels(smaller.Info, picture.GetPixels() + (from >> halvings) * picture.RowBytes, picture.RowBytes);
+        }
+        return picture;
+
+        int Halved(int length) => (length - 1 >> halvings) + 1;
+    }
+
+    private static SKBitmap Resized(SKBitmap picture, int width, int height)
+    {
+        var from = picture;
+        while (true)
+        {
+            // A larger step would leave pixels out.
+            var size = new SKSizeI(Math.Max(width, (from.Width + 1) / 2), Math.Max(height, (from.Height + 1) / 2));
+            var smaller = from.Resize(picture.Info.WithSize(size), new SKSamplingOptions(SKFilterMode.Linear));
+            if (from != picture) from.Dispose();
+            if (size.Width == width && size.Height == height) return smaller;
+            from = smaller;
         }
     }
 

@@ -1,3 +1,6 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+using System.Text;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 
@@ -36,6 +39,28 @@ public class ImageCodecTests
     }
 
     [Fact]
+    public async Task A_drawing_of_ones_own_may_have_more_pixels_than_there_is_room_for()
+    {
+        var file = Path.GetTempFileName();
+        try
+        {
+            var bytes = BlackOnWhite(9000, 8000);
+            File.WriteAllBytes(file, bytes);
+            Assert.Null(ImageCodec.DecodeNow(bytes));
+            var small = (await ImageCodec.LoadOwnAsync(file, 90))!;
+            Assert.Equal((90, 80), (small.Width, small.Height));
+            foreach (var y in Enumerable.Range(0, 80).Except([19, 20])) Assert.Equal(y < 20 ? Color.Black : Color.White, small.GetPixel(45, y));
+
+            File.WriteAllBytes(file, bytes[..^(bytes.Length / 4)]);
+            Assert.Null(await ImageCodec.LoadOwnAsync(file, 90));
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+    }
+
+    [Fact]
     public async Task A_picture_that_is_cut_off_is_none()
     {
         var picture = new Texture(200, 200);
@@ -44,5 +69,42 @@ public class ImageCodecTests
             Assert.NotNull(ImageCodec.DecodeNow(bytes));
             Assert.Null(ImageCodec.DecodeNow(bytes[..^(bytes.Length / 4)]));
         }
+    }
+
+    /// <summary>A picture of one bit a pixel, whose lowest quarter is black.</summary>
+    private static byte[] BlackOnWhite(int width, int height)
+    {
+        List<byte> all = [137, 80, 78, 71, 13, 10, 26, 10];
+        var (header, rows) = (new byte[13], new MemoryStream());
+        BinaryPrimitives.WriteInt32BigEndian(header, width);
+        BinaryPrimitives.WriteInt32BigEndian(header.AsSpan(4), height);
+        header[8] = 1;
+        using (var packer = new ZLibStream(rows, CompressionLevel.Fastest, leaveOpen: true))
+            for (var y = 0; y < height; y++)
+            {
+                var row = new byte[1 + width / 8];
+                if (y < height * 3 / 4) row.AsSpan(1).Fill(255);
+                packer.Write(row);
+            }
+        foreach (var (name, content) in new[] { ("IHDR", header), ("IDAT", rows.ToArray()), ("IEND", []) })
+        {
+            byte[] part = [.. Encoding.ASCII.GetBytes(name), .. content];
+            var numbers = new byte[8];
+            BinaryPrimitives.WriteInt32BigEndian(numbers, content.Length);
+            BinaryPrimitives.WriteUInt32BigEndian(numbers.AsSpan(4), Checksum(part));
+            all.AddRange([.. numbers[..4], .. part, .. numbers[4..]]);
+        }
+        return [.. all];
+    }
+
+    private static uint Checksum(byte[] bytes)
+    {
+        var sum = uint.MaxValue;
+        foreach (var value in bytes)
+        {
+            sum ^= value;
+            for (var bit = 0; bit < 8; bit++) sum = (sum & 1) != 0 ? sum >> 1 ^ 0xEDB88320 : sum >> 1;
+        }
+        return ~sum;
     }
 }

@@ -240,15 +240,13 @@ public sealed partial class ReportIssueBehaviour(
         if (isAttachingImage) return;
         var visit = Visit;
         isAttachingImage = true;
-        var path = "";
-        await CrashReporter.GuardAsync(async () =>
-        {
-            if (await images.LoadImageFromGallery(preserveAspect: false, PictureSize) == ImageImportingStatus.Success) path = images.LastLoadedImagePath;
-        });
+        var status = ImageImportingStatus.Error;
+        await CrashReporter.GuardAsync(async () => status = await images.LoadImageFromGallery(preserveAspect: false, PictureSize));
         isAttachingImage = false;
         if (visit.IsCancellationRequested) return;
-        attachedImagePath = path;
-        if (path.Length > 0) OnImageAttached?.Invoke(path);
+        attachedImagePath = status == ImageImportingStatus.Success ? images.LastLoadedImagePath : "";
+        if (attachedImagePath.Length > 0) OnImageAttached?.Invoke(attachedImagePath);
+        else if (status != ImageImportingStatus.EmptyPath) screen.ShowFailure($"This image can't be attached. {status.Reason()}");
     }
 
     public async void HandleReportSubmit(string violator, string description, string link)

@@ -5,6 +5,18 @@ namespace Moxaris.Utils;
 
 public enum ImageImportingStatus { Error, Success, Denied, RequiresPermission, ImageTooSmall, ImageTooBig, EmptyPath }
 
+public static class ImageImportingReasons
+{
+    /// <summary>What is said when a picture can't be used.</summary>
+    public static string Reason(this ImageImportingStatus status) => status switch
+    {
+        ImageImportingStatus.ImageTooSmall => $"It needs at least {ImageImportingService.MinTextureSize} pixels each way.",
+        ImageImportingStatus.ImageTooBig => "It is too large.",
+        ImageImportingStatus.Denied or ImageImportingStatus.RequiresPermission => "We can't see your images.",
+        _ => "It is damaged, or of a kind that we can't read. Take a PNG or a JPEG.",
+    };
+}
+
 /// <summary>Lets the user bring in a picture, which comes as a square.</summary>
 public interface IImageImportingService
 {
@@ -85,7 +97,7 @@ public sealed class ImageImportingService : IImageImportingService
                 if (shorter >= MinTextureSize) largestSide = Math.Max(largestSide, Math.Min(MinTextureSize * longer / shorter + 1, MaxTextureSize));
             }
         }
-        var image = await ImageCodec.DecodeAsync(await File.ReadAllBytesAsync(path), Path.GetFileNameWithoutExtension(path), largestSide: largestSide);
+        var image = await ImageCodec.LoadOwnAsync(path, largestSide);
         if (image == null)
         {
             CrashReporter.LogError("Couldn't load texture from " + path);

@@ -154,7 +154,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         {
             var status = await photos.LoadImageFromGallery(preserveAspect: true, LargestPhoto);
             if (status is not (ImageImportingStatus.Success or ImageImportingStatus.EmptyPath))
-                PassingNotice.ShowError("This image can't be used. Take one between 100 and 4096 pixels.");
+                PassingNotice.ShowError($"This image can't be used. {status.Reason()}");
             return status == ImageImportingStatus.Success ? photos.LastLoadedImage : null;
         }
         var id = CustomizationContext.CurrentSelectedImagePlacementAssetId;
