@@ -4,6 +4,7 @@ using Moxaris.Engine.Loop;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
+using Moxaris.Screens;
 using Moxaris.UI;
 
 namespace Moxaris.Desktop;
@@ -18,8 +19,8 @@ internal static class PhoneMessage
     private const float Bottom = StyleSheet.BottomInset + StyleSheet.MainButtonHeight + StyleSheet.GroupGap;
     private static Canvas? canvas;
 
-    /// <param name="isCode">It is there until the code was used.</param>
-    public static void Show(string text, bool isCode = false)
+    /// <param name="code">The one in the text, if any. It is there until it was used, and a press fills it in.</param>
+    public static void Show(string text, string? code = null)
     {
         canvas?.Node.Destroy();
         canvas = Canvas.Make("PhoneMessage", sortingOrder: 1000);
@@ -33,16 +34,27 @@ internal static class PhoneMessage
         var words = card.Column("Words", 2).Stretched();
         words.Label("Sender", "Message · local services", StyleSheet.Caption, StyleSheet.Light.SecondText);
         words.Label("Text", text, StyleSheet.Strong);
+        if (code != null)
+        {
+            card.Label("FillIn", "Fill in", StyleSheet.Strong, StyleSheet.Light.AccentText);
+            var shown = canvas;
+            card.Node.Add<Button>().Clicked.Add(() =>
+            {
+                ServiceManager.Need<IScreenService>().GetScreen<ConfirmationCodeScreen>()?.FillIn(code);
+                Leave(shown);
+            });
+        }
         // Whatever it may cover can still be pressed.
-        canvas.Node.Add<CanvasGroup>(group => (group.Alpha, group.BlocksHits) = (0, false)).TweenAlpha(1, StyleSheet.Slow);
+        var group = canvas.Node.Add<CanvasGroup>(group => (group.Alpha, group.BlocksHits) = (0, false));
+        group.TweenAlpha(1, StyleSheet.Slow);
         _ = card.Rect.TweenAnchoredY(Bottom, StyleSheet.Slow);
-        LeaveLater(canvas, isCode).Forget();
+        LeaveLater(canvas, group, isCode: code != null).Forget();
     }
 
-    private static async Task LeaveLater(Canvas shown, bool isCode)
+    private static async Task LeaveLater(Canvas shown, CanvasGroup group, bool isCode)
     {
         var (end, isWaitedFor) = (Clock.RealTime + (isCode ? 60 : 10), false);
-        await Waits.Until(() => Clock.RealTime > end || isCode && HasServed());
+        await Waits.Until(() => !shown.IsAlive() || Clock.RealTime > end || isCode && HasServed());
         Leave(shown);
 
         // Once the code was used or the screen that asks for it was left, nobody needs it any more.
@@ -50,6 +62,7 @@ internal static class PhoneMessage
         {
             var asks = ServiceManager.TryGet<IScreenService>()?.CurrentScreenId == ScreenName.ConfirmationCodeScreen;
             isWaitedFor |= asks;
+            group.BlocksHits = asks;
             return isWaitedFor && !asks || ServiceManager.TryGet<IAccountService>()?.IsUserSignedIn() == true;
         }
     }
@@ -57,6 +70,7 @@ internal static class PhoneMessage
     private static async void Leave(Canvas shown)
     {
         if (!shown.IsAlive()) return;
+        shown.Node.Get<CanvasGroup>()!.BlocksHits = false;
         await shown.Node.Get<CanvasGroup>()!.TweenAlpha(0, StyleSheet.Quick);
         if (shown.IsAlive()) shown.Node.Destroy();
     }

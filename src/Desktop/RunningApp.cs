@@ -113,7 +113,7 @@ internal sealed class RunningApp : IDisposable
         {
             DataFolder = Path.Combine(Folders.Data, "services"),
             ContentFolder = ContentTree.Folder,
-            CodeSent = (_, code) => LoopContext.Post(() => PhoneMessage.Show($"Your Moxaris code is {code}", isCode: true)),
+            CodeSent = (_, code) => LoopContext.Post(() => PhoneMessage.Show($"Your Moxaris code is {code}", code)),
             MessageSent = () => LoopContext.Post(OutsideMessages.Fetch),
             DiskFull = () => LoopContext.Post(() => PhoneMessage.Show("Can't save. Is the disk full?")),
             Mended = DamageNotice.ShowMended,

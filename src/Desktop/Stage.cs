@@ -41,7 +41,11 @@ public sealed class Stage : IDisposable
         if (isHidden)
         {
             Display.Fit(828, 1792);
-            Browser.Opener = page => Log.Info($"A browser would open {page}");
+            Browser.Opener = page =>
+            {
+                Log.Info($"A browser would open {page}");
+                return Task.FromResult(true);
+            };
         }
         else window.ReadInput();
     }

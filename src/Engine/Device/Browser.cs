@@ -5,19 +5,19 @@ namespace Moxaris.Engine.Device;
 /// <summary>Opens pages in the user's own browser, and other things in the programs that the user has for them.</summary>
 public static class Browser
 {
-    private static readonly TimeSpan LongestSearch = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan longestSearch = TimeSpan.FromSeconds(3);
 
     /// <summary>Gives the address under which this machine finds a page.</summary>
     public static Func<Uri, Uri> Lead { get; set; } = address => address;
 
-    /// <summary>Opens the page for real. Tests and the driver put their own in its place.</summary>
-    public static Action<Uri> Opener { get; set; } = Start;
+    /// <summary>Opens the page for real; false when nothing did. Tests and the driver put their own in its place.</summary>
+    public static Func<Uri, Task<bool>> Opener { get; set; } = Start;
 
     /// <summary>Gets the pages that no browser showed, so that people can be told where they are.</summary>
     public static Action<Uri>? Refused { get; set; }
 
     /// <summary>Only pages of the web and mail addresses ("mailto:") are opened; anything else is logged.</summary>
-    public static void Open(string? address)
+    public static async void Open(string? address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || page.Scheme is not ("https" or "http" or "mailto"))
         {
@@ -25,18 +25,17 @@ public static class Browser
             return;
         }
         page = page.Scheme == "mailto" ? page : Lead(page);
-        if (!TryOpen(page)) Refused?.Invoke(page);
+        if (!await TryOpen(page)) Refused?.Invoke(page);
     }
 
     /// <summary>False when no program took the file.</summary>
-    public static bool OpenFile(string path) => TryOpen(new(Path.GetFullPath(path)));
+    public static Task<bool> OpenFileAsync(string path) => TryOpen(new(Path.GetFullPath(path)));
 
-    private static bool TryOpen(Uri address)
+    private static async Task<bool> TryOpen(Uri address)
     {
         try
         {
-            Opener(address);
-            return true;
+            return await Opener(address);
         }
         catch (Exception exception)
         {
@@ -45,18 +44,12 @@ public static class Browser
         }
     }
 
-    private static void Start(Uri page)
+    private static async Task<bool> Start(Uri address)
     {
-        if (Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true }) is { } opener) Watch(opener, page);
-    }
-
-    // On some systems, what looks for a browser starts in any case, and soon ends without having found one.
-    private static async void Watch(Process opener, Uri page)
-    {
-        using (opener)
-        {
-            var isOver = opener.WaitForExitAsync();
-            if (await Task.WhenAny(isOver, Task.Delay(LongestSearch)) == isOver && opener.ExitCode != 0) Refused?.Invoke(page);
-        }
+        using var opener = Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true });
+        if (opener == null) return true;
+        // On some systems, what looks for a program starts in any case, and soon ends without having found one.
+        var end = opener.WaitForExitAsync();
+        return await Task.WhenAny(end, Task.Delay(longestSearch)) != end || opener.ExitCode == 0;
     }
 }

@@ -9,16 +9,31 @@ namespace Moxaris.Engine.Device;
 /// <summary>The system's dialogs in which the user chooses a file or a folder. One is open at a time.</summary>
 public static class FileDialogs
 {
-    private static readonly unsafe SDL_DialogFileFilter* images = ImageFilter();
+    private static readonly unsafe SDL_DialogFileFilter* kinds = Kinds(("Pictures", "png;jpg;jpeg;webp;gif;bmp"), ("All files", "*"));
     private static Completion<string?>? picking;
 
     // A hidden window has nobody who could choose.
     private static bool HasUser => SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) != 0 && SDL_GetCurrentVideoDriver() != "offscreen";
 
-    /// <summary>Null when the user chooses none.</summary>
-    public static Task<string?> PickImage() => Pick(ShowImages);
+    /// <summary>Hears that somebody wants to choose a picture where the system has no dialog for it.</summary>
+    public static Action? Missing { get; set; }
 
-    /// <inheritdoc cref="PickImage"/>
+    /// <summary>Null when the user chooses none.</summary>
+    public static async Task<string?> PickImage()
+    {
+        try
+        {
+            return await Pick(ShowImages);
+        }
+        catch (NotSupportedException)
+        {
+            Missing?.Invoke();
+            return null;
+        }
+    }
+
+    /// <summary>Null when the user chooses none.</summary>
+    /// <exception cref="NotSupportedException">The system has no such dialog.</exception>
     public static Task<string?> PickFolder() => Pick(ShowFolders);
 
     private static async Task<string?> Pick(Action show)
@@ -30,7 +45,7 @@ public static class FileDialogs
         return await picked;
     }
 
-    private static unsafe void ShowImages() => SDL_ShowOpenFileDialog(&Picked, 0, null, images, 1, (byte*)null, false);
+    private static unsafe void ShowImages() => SDL_ShowOpenFileDialog(&Picked, 0, null, kinds, 2, (byte*)null, false);
 
     private static unsafe void ShowFolders() => SDL_ShowOpenFolderDialog(&Picked, 0, null, (byte*)null, false);
 
@@ -38,16 +53,19 @@ public static class FileDialogs
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static unsafe void Picked(nint data, byte** files, int chosenFilter)
     {
-        if (files == null) Log.Error($"The file dialog failed: {SDL_GetError()}");
-        picking?.TrySetResult(files == null ? null : Marshal.PtrToStringUTF8((nint)files[0]));
+        if (files != null) picking?.TrySetResult(Marshal.PtrToStringUTF8((nint)files[0]));
+        else picking?.TrySetException(new NotSupportedException($"The file dialog failed: {SDL_GetError()}"));
     }
 
-    // The system reads it while the dialog is open, so it is never freed.
-    private static unsafe SDL_DialogFileFilter* ImageFilter()
+    // The system reads them while the dialog is open, so they are never freed.
+    private static unsafe SDL_DialogFileFilter* Kinds(params (string Name, string Endings)[] kinds)
     {
-        var filter = (SDL_DialogFileFilter*)NativeMemory.Alloc((nuint)sizeof(SDL_DialogFileFilter));
-        filter->name = (byte*)Marshal.StringToCoTaskMemUTF8("Images");
-        filter->pattern = (byte*)Marshal.StringToCoTaskMemUTF8("png;jpg;jpeg");
-        return filter;
+        var filters = (SDL_DialogFileFilter*)NativeMemory.Alloc((nuint)(kinds.Length * sizeof(SDL_DialogFileFilter)));
+        for (var i = 0; i < kinds.Length; i++)
+        {
+            filters[i].name = (byte*)Marshal.StringToCoTaskMemUTF8(kinds[i].Name);
+            filters[i].pattern = (byte*)Marshal.StringToCoTaskMemUTF8(kinds[i].Endings);
+        }
+        return filters;
     }
 }

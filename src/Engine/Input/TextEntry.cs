@@ -8,6 +8,9 @@ public static class TextEntry
 {
     private static Rect? area;
 
+    /// <summary>Whoever writes has the keys on the screen, over its lower part.</summary>
+    public static bool HasScreenKeyboard { get; internal set; }
+
     /// <summary>In virtual pixels; null while nothing takes text.</summary>
     public static Rect? Area
     {

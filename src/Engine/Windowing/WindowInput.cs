@@ -35,6 +35,7 @@ public static class WindowInput
     public static void ReadInput(this Window window)
     {
         window.Event += e => Report(window, e);
+        TextEntry.HasScreenKeyboard = SDL_HasScreenKeyboardSupport();
         TextEntry.Changed += area => ShowTextArea(window, area);
     }
 

@@ -159,7 +159,7 @@ public sealed class ShareTests : AppTest
     {
         public IReadOnlyList<string> Files { get; private set; } = [];
 
-        public Task<(ShareResult Result, string Target)> Share(IReadOnlyList<string> files)
+        public Task<(ShareResult Result, string Target)> Share(IReadOnlyList<string> files, string? title)
         {
             Files = files;
             return Task.FromResult((ShareResult.Shared, "Friends"));

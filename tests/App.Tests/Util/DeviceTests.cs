@@ -148,7 +148,11 @@ public sealed class DeviceTests : AppTest
     {
         var opened = new List<Uri>();
         var before = Browser.Opener;
-        Browser.Opener = opened.Add;
+        Browser.Opener = page =>
+        {
+            opened.Add(page);
+            return Task.FromResult(true);
+        };
         var file = Path.Combine(Folders.Data, "a picture.png");
         File.WriteAllBytes(file, ImageCodec.EncodePng(new(4, 4)));
 

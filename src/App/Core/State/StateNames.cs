@@ -50,11 +50,14 @@ public static class StateNames
     public const string CachedUnlockables = "CachedUnlockables";
     public const string ThriftShopUserId = "ThriftShopUserId";
 
+    /// <summary>The last run ended while somebody made a look, which is a draft now.</summary>
+    public const string KeptDraft = "KeptDraft";
+
     /// <summary>These say something about the signed-in user, and end with the sign-in.</summary>
     public static IReadOnlyList<string> OfTheUser { get; } =
     [
         UserLoggedIn, MoxarisOnboarding, ExistingUserWithoutUsername, CachedUnlockables, GotNewUnlockable, UnlockablesSeen, HasSeenUnlockablesScreen,
-        NewNFTItems, OwnedNFTItems, SceneId, HasPublishedLook, NotificationStateNames.InAppNotificationsCache,
+        NewNFTItems, OwnedNFTItems, SceneId, HasPublishedLook, KeptDraft, NotificationStateNames.InAppNotificationsCache,
     ];
 }
 

@@ -7,6 +7,7 @@ using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.SocialFeeds;
 using Moxaris.UI.Screens;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.UI.Behaviours;
 
@@ -77,6 +78,11 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         {
             AnalyticsReporter.LogEvent("OnViewedFeedAfterEditorExit");
             states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.Complete);
+        }
+        if (states.GetState<bool>(StateNames.KeptDraft))
+        {
+            states.RemovePermanentState(StateNames.KeptDraft);
+            PassingNotice.ShowSuccess("The look that you were making is among your drafts.");
         }
         if (!screen.IsFirstVisit) BeginVisit(Visit).Forget();
     }

@@ -134,7 +134,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
                 await screens.TransitionTo<GrantPermissionsScreen>(TransitionType.SlideUp, leaving: TransitionType.None, layer: ScreenLayer.ModalScreen);
             }
             // What can't be kept here can be shown to others all the same.
-            await sharing.ExportRenderWithNativeShare(pictures.FullBody);
+            await sharing.ExportRenderWithNativeShare(pictures.FullBody, await ShareSubject.OwnAvatar.GetTitle());
             if (isSaved) screen.OutfitSaved.Show();
         }
         catch (Exception exception)

@@ -20,10 +20,14 @@ public sealed partial class NewLookBehaviour
         var look = await TakeLookAsItIs();
         if (SingleRealtimeLook.CurrentLookEquals(look)) return true;
         leftLook = (stored, look);
+        // The look is kept first: a system that ends the program may not wait for its picture.
         var picture = TakeSmallPicture();
-        var keeping = Keep(stored, look, await picture.EndsWithin(PicturePatience) ? await picture : null);
+        var keeping = Keep(stored, look, picture, appEnds);
+        // The stage has it until then.
+        await picture.EndsWithin(PicturePatience);
         if (!appEnds || await screen.LossQuestion.AskUnlessKeptAsync(keeping)) return true;
         leftLook = null;
+        states.RemovePermanentState(StateNames.KeptDraft);
         return false;
     }
 
@@ -51,15 +55,17 @@ public sealed partial class NewLookBehaviour
         return bytes;
     }
 
-    private async Task<bool> Keep(StoredLook stored, LookData look, byte[]? picture)
+    /// <param name="appEnds">The next start tells where the look is.</param>
+    private async Task<bool> Keep(StoredLook stored, LookData look, Task<byte[]?> picture, bool appEnds)
     {
         var isKept = await CrashReporter.GuardAsync(async () =>
         {
             await stored.CreateNewLookDefinition(look with { Status = Services.Model.Look.StatusEnum.Draft });
-            await stored.UpdateLookWithMedia(picture, null);
+            if (appEnds) states.SetPermanentState(StateNames.KeptDraft, true);
+            await stored.UpdateLookWithMedia(await picture.EndsWithin(PicturePatience) ? await picture : null, null);
         });
         if (isKept) PassingNotice.ShowSuccess("Your look is among your drafts.");
-        else PassingNotice.ShowError("Your look could not be kept as a draft.", () => Keep(stored, look, picture).Forget());
+        else PassingNotice.ShowError("Your look could not be kept as a draft.", () => Keep(stored, look, picture, appEnds).Forget());
         return isKept;
     }
 }

@@ -1,5 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
 using Moxaris.Limits;
@@ -200,9 +201,10 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         _bioLength.Content = ScreenParts.LengthText(_bioField.Value, MaxBioLength);
     }
 
-    // Lower fields stay in view when a keyboard comes up below them.
+    // Lower fields stay in view when a keyboard comes up over them.
     private void SetRaised(bool isUp)
     {
+        isUp &= TextEntry.HasScreenKeyboard;
         if (isPanelUp == isUp) return;
         isPanelUp = isUp;
         screenRect.KillTweens();

@@ -199,7 +199,7 @@ public sealed class ProcessingFilePopupWidget : FilePopupWidget
     public void OpenProcessingFilePopup(SavingFileType file) => Run(file == SavingFileType.Video ? "Making your video" : "Sharing", async () =>
     {
         if (file != SavingFileType.Video || await GetVideo() is not { } video) return null;
-        var (result, target) = await ServiceManager.Need<ISharingService>().ExportVideoWithNativeShare(video);
+        var (result, target) = await ServiceManager.Need<ISharingService>().ExportVideoWithNativeShare(video, await Subject.GetTitle());
         analytics.LogShareAnalyticEventsResults(result, target, "CompleteShareClip", "TargetAppShareClip");
         return result == ShareResult.NotShared ? new("Not shared", "Your video is ready whenever you want to share it.") : null;
     }).Forget();

@@ -161,7 +161,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         if (renderedImages != null)
         {
             var mine = opening;
-            var (result, target) = await sharing.ExportRenderWithNativeShare(renderedImages.Export);
+            var (result, target) = await sharing.ExportRenderWithNativeShare(renderedImages.Export, await subject.GetTitle());
             analytics.LogShareAnalyticEventsResults(result, target, "CompleteShare" + export.Name, "TargetAppShare" + export.Name);
             if (mine != opening) return;
             if (result == ShareResult.NotShared)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Moxaris.Accounts;
 using Moxaris.Looks;
 using Moxaris.OwnAvatar;
@@ -16,6 +17,17 @@ public abstract class ShareSubject
 
     /// <summary>Of its stored picture; null when there is none.</summary>
     public virtual string? PictureAddress => null;
+
+    /// <summary>When it was made, in seconds since 1970; null for what changes every day.</summary>
+    protected virtual decimal? CreatedAt => null;
+
+    /// <summary>What files of a look are called outside the app.</summary>
+    public static string TitleOf(string? maker, decimal? createdAt) => createdAt is not { } seconds ? $"Look by {maker}"
+        : string.Create(CultureInfo.InvariantCulture, $"Look by {maker} {DateTimeOffset.FromUnixTimeSeconds((long)seconds).LocalDateTime:yyyy-MM-dd HH.mm}");
+
+    /// <inheritdoc cref="TitleOf"/>
+    public async Task<string> GetTitle() =>
+        TitleOf(await Reported.OrDefault(async () => await ServiceManager.Need<IAccountService>().GetUsername()), CreatedAt);
 
     /// <summary>Puts it on the stage, and has its movement begin.</summary>
     public abstract Task Show();
@@ -36,6 +48,8 @@ public abstract class ShareSubject
     private sealed class LiveLook : ShareSubject
     {
         public override string? PictureAddress => SingleRealtimeLook.CurrentLook.ThumbnailUrl;
+
+        protected override decimal? CreatedAt => SingleRealtimeLook.CurrentLook.CreatedAt;
 
         public override async Task Show()
         {

@@ -79,6 +79,13 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
 
     public void HideSpinner() => _spinner.Hide();
 
+    /// <summary>As if somebody had typed it.</summary>
+    public void FillIn(string code)
+    {
+        _confirmationCodeInput.Value = code;
+        FocusField(_confirmationCodeInput);
+    }
+
     public void OnErrorResponse(string? message)
     {
         HideSpinner();

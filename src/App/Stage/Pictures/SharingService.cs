@@ -6,17 +6,18 @@ namespace Moxaris.Stage;
 /// <summary>Hands videos to others. The answer tells what became of it, and who got it.</summary>
 public interface IVideoSharingService
 {
-    Task<(ShareResult Result, string Target)> ExportVideoWithNativeShare(string? videoPath);
+    /// <param name="title">What others see as its name.</param>
+    Task<(ShareResult Result, string Target)> ExportVideoWithNativeShare(string? videoPath, string? title = null);
 }
 
 /// <summary>Hands pictures to others, and puts them into the user's gallery. Shared ones may be destroyed right after the call.</summary>
 public interface IImageSharingService
 {
     /// <inheritdoc cref="IVideoSharingService.ExportVideoWithNativeShare"/>
-    Task<(ShareResult Result, string Target)> ExportRenderWithNativeShare(Texture? render);
+    Task<(ShareResult Result, string Target)> ExportRenderWithNativeShare(Texture? render, string? title = null);
 
     /// <inheritdoc cref="IVideoSharingService.ExportVideoWithNativeShare"/>
-    Task<(ShareResult Result, string Target)> ExportRendersWithNativeShare(IReadOnlyList<Texture>? renders);
+    Task<(ShareResult Result, string Target)> ExportRendersWithNativeShare(IReadOnlyList<Texture>? renders, string? title = null);
 
     /// <summary>Asks for permission where it must. False when that is refused, or one of them could not be saved.</summary>
     Task<bool> SaveToGallery(ProfileExports renderedImages);
@@ -27,17 +28,14 @@ public interface ISharingService : IVideoSharingService, IImageSharingService;
 /// <inheritdoc cref="ISharingService"/>
 public sealed class SharingService : ISharingService
 {
-    /// <summary>What people are told when there is no file to share.</summary>
-    public const string Failure = "This could not be shared. There may be no space left.";
+    public Task<(ShareResult Result, string Target)> ExportVideoWithNativeShare(string? videoPath, string? title = null) =>
+        string.IsNullOrEmpty(videoPath) ? Refuse("video is not found!") : ShareSheet.Current.Share([videoPath], title);
 
-    public Task<(ShareResult Result, string Target)> ExportVideoWithNativeShare(string? videoPath) =>
-        string.IsNullOrEmpty(videoPath) ? Refuse("video is not found!") : ShareSheet.Current.Share([videoPath]);
+    public Task<(ShareResult Result, string Target)> ExportRenderWithNativeShare(Texture? render, string? title = null) =>
+        render.IsAlive() ? ExportRendersWithNativeShare([render], title) : Refuse("render is null!");
 
-    public Task<(ShareResult Result, string Target)> ExportRenderWithNativeShare(Texture? render) =>
-        render.IsAlive() ? ExportRendersWithNativeShare([render]) : Refuse("render is null!");
-
-    public Task<(ShareResult Result, string Target)> ExportRendersWithNativeShare(IReadOnlyList<Texture>? renders) =>
-        renders == null ? Refuse("renders is null!") : Share([.. renders.Select(ImageCodec.EncodePngAsync)]);
+    public Task<(ShareResult Result, string Target)> ExportRendersWithNativeShare(IReadOnlyList<Texture>? renders, string? title = null) =>
+        renders == null ? Refuse("renders is null!") : Share([.. renders.Select(ImageCodec.EncodePngAsync)], title);
 
     public Task<bool> SaveToGallery(ProfileExports renderedImages) => MobileGalleryManager.RequestAndSaveImages(renderedImages.ToTexture2DList());
 
@@ -47,19 +45,19 @@ public sealed class SharingService : ISharingService
         return Task.FromResult((ShareResult.NotShared, ""));
     }
 
-    private static async Task<(ShareResult Result, string Target)> Share(Task<byte[]>[] pictures)
+    private static async Task<(ShareResult Result, string Target)> Share(Task<byte[]>[] pictures, string? title)
     {
         try
         {
             var folder = Directory.CreateDirectory(Path.Combine(Folders.Data, "Share")).FullName;
             string[] files = [.. pictures.Select((_, i) => Path.Combine(folder, i == 0 ? "Image.png" : $"Image-{i + 1}.png"))];
             for (var i = 0; i < files.Length; i++) await File.WriteAllBytesAsync(files[i], await pictures[i]);
-            return await ShareSheet.Current.Share(files);
+            return await ShareSheet.Current.Share(files, title);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             CrashReporter.LogHandledException(exception);
-            PassingNotice.ShowError(Failure);
+            PassingNotice.ShowError("This could not be shared. There may be no space left.");
             return (ShareResult.NotShared, "");
         }
     }

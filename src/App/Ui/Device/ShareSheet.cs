@@ -11,27 +11,48 @@ public enum ShareResult { Unknown = 0, Shared = 1, NotShared = 2 }
 public interface IShareSheet
 {
     /// <summary>Ends when the user has decided. The target is what they chose, or empty.</summary>
-    Task<(ShareResult Result, string Target)> Share(IReadOnlyList<string> files);
+    /// <param name="title">What others see as the name of the files; without one, their own.</param>
+    Task<(ShareResult Result, string Target)> Share(IReadOnlyList<string> files, string? title = null);
 }
 
-/// <summary>The share sheet of a computer: the files go to another program or into a folder.</summary>
+/// <summary>
+/// The share sheet of a computer: the files go to another program or into a folder. Where the desktop has neither, they go to the
+/// user's pictures.
+/// </summary>
 public sealed class ShareSheet : IShareSheet
 {
     private const int PreviewHeight = 260;
 
+    // Other programs may read for a while what they were given.
+    private static readonly TimeSpan shelfLife = TimeSpan.FromDays(1);
+
     public static IShareSheet Current { get; set; } = new ShareSheet();
 
-    public async Task<(ShareResult Result, string Target)> Share(IReadOnlyList<string> files)
+    private static string Album => Path.Combine(Folders.Pictures, MobileGalleryManager.Album);
+
+    public async Task<(ShareResult Result, string Target)> Share(IReadOnlyList<string> files, string? title = null)
     {
         var what = files.Count == 1 ? "it" : "them";
         var choice = await SystemDialog.Ask("ShareSheet", "Share", "", [$"Open {what} in another app", $"Save {what} to a folder"],
             panel => AddPreview(panel, files));
-        return choice switch
+        if (choice < 0 || files.Count == 0) return (ShareResult.NotShared, "");
+        try
         {
-            0 when files.Count > 0 && files.All(Browser.OpenFile) => (ShareResult.Shared, "Other app"),
-            1 when await SaveTo(await FileDialogs.PickFolder(), files) => (ShareResult.Shared, "Folder"),
-            _ => (ShareResult.NotShared, ""),
-        };
+            if (choice == 0 && await Open(files, title)) return (ShareResult.Shared, "Other app");
+            if ((choice == 0 ? Album : await PickFolder()) is { } folder)
+            {
+                await Copy(files, folder, title);
+                PassingNotice.ShowSuccess((choice == 0 ? "No app here opens that. " : "")
+                    + (folder == Album ? $"Saved to the folder {MobileGalleryManager.Album} among your pictures." : $"Saved to {Path.GetFileName(folder)}."));
+                return (ShareResult.Shared, "Folder");
+            }
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            CrashReporter.LogHandledException(exception);
+            PassingNotice.ShowError("That could not be saved. Is there space left, and may Moxaris write there?");
+        }
+        return (ShareResult.NotShared, "");
     }
 
     private static void AddPreview(Area panel, IReadOnlyList<string> files)
@@ -60,23 +81,41 @@ public sealed class ShareSheet : IShareSheet
         player.Play();
     }
 
-    private static async Task<bool> SaveTo(string? folder, IReadOnlyList<string> files)
+    /// <summary>False when no program takes them.</summary>
+    private static async Task<bool> Open(IReadOnlyList<string> files, string? title)
     {
-        if (folder == null) return false;
+        var folder = Directory.CreateDirectory(Path.Combine(Folders.Data, "Opened"));
+        foreach (var file in folder.EnumerateFiles())
+            if (DateTime.UtcNow - file.LastWriteTimeUtc > shelfLife) file.Delete();
+        foreach (var file in title == null ? files : await Copy(files, folder.FullName, title))
+            if (!await Browser.OpenFileAsync(file)) return false;
+        return true;
+    }
+
+    /// <summary>Null when the user chose none.</summary>
+    private static async Task<string?> PickFolder()
+    {
         try
         {
-            foreach (var file in files)
-            {
-                await using var source = File.OpenRead(file);
-                await SafeFile.WriteAsync(SafeFile.Unused(Path.Combine(folder, Path.GetFileName(file))), source.CopyToAsync);
-            }
-            return true;
+            return await FileDialogs.PickFolder();
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (NotSupportedException exception)
         {
-            CrashReporter.LogHandledException(exception);
-            PassingNotice.ShowError("Nothing could be saved in that folder.");
-            return false;
+            Log.Info(exception.Message);
+            return Album;
         }
+    }
+
+    private static async Task<List<string>> Copy(IReadOnlyList<string> files, string folder, string? title)
+    {
+        var copies = new List<string>();
+        foreach (var file in files)
+        {
+            var name = title == null ? Path.GetFileName(file) : FileSystemUtils.RemoveInvalidFileNameChars(title) + Path.GetExtension(file);
+            await using var source = File.OpenRead(file);
+            copies.Add(SafeFile.Unused(Path.Combine(folder, name)));
+            await SafeFile.WriteAsync(copies[^1], source.CopyToAsync);
+        }
+        return copies;
     }
 }

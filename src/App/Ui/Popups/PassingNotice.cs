@@ -12,9 +12,9 @@ public static class PassingNotice
     static PassingNotice() => ProcessStatics.OnReset(() => told = null);
 
     public static void ShowSuccess(string text, string name = nameof(PassingNotice)) =>
-        Tell(toast => toast.ShowMessageSuccess(StyleSheet.Quick, Seconds, text), name);
+        Tell(text, toast => toast.ShowMessageSuccess(StyleSheet.Quick, Seconds, text), name);
 
-    public static void ShowError(string text) => Tell(toast => toast.ShowMessageError(StyleSheet.Quick, Seconds, text));
+    public static void ShowError(string text) => Tell(text, toast => toast.ShowMessageError(StyleSheet.Quick, Seconds, text));
 
     /// <summary>The same where a press does once more what went wrong.</summary>
     /// <param name="isOfUse">When it no longer is, the notice goes.</param>
@@ -22,7 +22,7 @@ public static class PassingNotice
     {
         Canvas notice = null!;
         notice = Show(place => place.ActionToast("Toast").ShowMessageError(StyleSheet.Quick, SecondsToDecide, text, new(TryAgain, "Try again")),
-            SecondsToDecide, isOfUse: isOfUse);
+            Toasts.TimeFor(text, SecondsToDecide), isOfUse: isOfUse);
 
         void TryAgain()
         {
@@ -31,10 +31,10 @@ public static class PassingNotice
         }
     }
 
-    private static void Tell(Action<ToastMessage> say, string name = nameof(PassingNotice))
+    private static void Tell(string text, Action<ToastMessage> say, string name = nameof(PassingNotice))
     {
         if (told.IsAlive()) told.Node.Destroy();
-        told = Show(place => say(place.Toast("Toast")), Seconds, name);
+        told = Show(place => say(place.Toast("Toast")), Toasts.TimeFor(text, Seconds), name);
     }
 
     private static Canvas Show(Action<Area> say, float seconds, string name = nameof(PassingNotice), Func<bool>? isOfUse = null)

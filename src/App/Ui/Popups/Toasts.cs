@@ -22,7 +22,7 @@ public sealed class ToastMessage : Component
     {
         Node.IsActive = true;
         messageLabel.Content = message;
-        Toasts.Fade(group, delayFade, secondsToShow);
+        Toasts.Fade(group, delayFade, Toasts.TimeFor(message, secondsToShow));
     }
 
     protected override void OnCreated()
@@ -74,12 +74,17 @@ public sealed class ToastMessageWithAction : Component
         actionLabel.Node.IsActive = config != default;
         (actionLabel.Content, actionLabel.Color) = (config.Title ?? "", colorAction);
         group.BlocksHits = config.Action != null;
-        Toasts.Fade(group, delayFade, secondsToShow);
+        Toasts.Fade(group, delayFade, Toasts.TimeFor(message, secondsToShow));
     }
 }
 
 internal static class Toasts
 {
+    private const float SecondsToNotice = 2, LettersInSecond = 20;
+
+    /// <summary>Seconds in which everybody has read it.</summary>
+    public static float TimeFor(string message, float atLeast) => Math.Max(atLeast, SecondsToNotice + message.Length / LettersInSecond);
+
     /// <summary>In, a while, and out again; then nothing of it can be hit.</summary>
     public static void Fade(CanvasGroup group, float fade, float seconds)
     {

@@ -1,4 +1,4 @@
-using Moxaris.Engine.Files;
+using Moxaris.Screens;
 using Moxaris.Social;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
@@ -8,8 +8,6 @@ namespace Moxaris.SocialFeeds;
 /// <summary>Hands the video of a post to other programs, once it is there as a whole.</summary>
 internal static class FeedVideoSharing
 {
-    private const string FileName = "tmp.mp4";
-
     private static bool isBusy;
 
     static FeedVideoSharing() => ProcessStatics.OnReset(() => isBusy = false);
@@ -27,11 +25,9 @@ internal static class FeedVideoSharing
             if (IsInView()) await wait.HideAsync();
             wait.OrNull()?.Node.Destroy();
             if (!IsInView()) return;
-            var copy = Path.Combine(Folders.Data, "Share", FileName);
-            if (await video is not { } file) PassingNotice.ShowError("This video could not be loaded.");
-            else if (await CrashReporter.GuardAsync(() => Task.Run(() => Copy(file, copy))))
-                await ServiceManager.Need<ISharingService>().ExportVideoWithNativeShare(copy);
-            else PassingNotice.ShowError(SharingService.Failure);
+            if (await video is { } file)
+                await ServiceManager.Need<ISharingService>().ExportVideoWithNativeShare(file, ShareSubject.TitleOf(post.Username, post.FeedData?.Created));
+            else PassingNotice.ShowError("This video could not be loaded.");
 
             bool IsInView() => feed.IsAlive() && feed.CurrentFeedElement == post;
         }
@@ -39,12 +35,5 @@ internal static class FeedVideoSharing
         {
             isBusy = false;
         }
-    }
-
-    // What others get has a plain name, and stays when the app needs room.
-    private static void Copy(string video, string copy)
-    {
-        Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-        File.Copy(video, copy, overwrite: true);
     }
 }
