@@ -12,11 +12,20 @@ public static class Most
     /// <summary>Letters of what is said about a design.</summary>
     public const int DesignName = 50, DesignDescription = 300;
 
+    /// <summary>Words by which a design is found.</summary>
+    public const int DesignTags = 20;
+
+    /// <summary>Designs that a look shows.</summary>
+    public const int Worn = 20;
+
     /// <summary>Letters of ids and addresses.</summary>
     public const int Address = 1000;
 
     /// <summary>Letters of the document of an avatar, a design, a style or the like.</summary>
     public const int Document = 128 << 10;
+
+    /// <summary>Letters of all documents that others read at once.</summary>
+    public const int Page = 64 * Document;
 
     /// <summary>Bytes of a picture or a video.</summary>
     public const int File = 32 << 20;

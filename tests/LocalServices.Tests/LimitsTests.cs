@@ -33,4 +33,34 @@ public sealed class LimitsTests : ServicesTest
             await Assert.ThrowsAnyAsync<Exception>(() => Graph(me, "UpsertUserProfile", new Dictionary<string, string> { [name] = new('a', most + 1) }));
         }
     }
+
+    /// <summary>Each document is within the limits, and a thousand of them aren't.</summary>
+    [Fact]
+    public async Task NobodySendsMoreTogetherThanAnAppCanShow()
+    {
+        var (me, other) = (await SignIn("+12025550101", "Mira"), await SignIn("+12025550102", "Noor"));
+        object Design(string? name = null, string[]? tags = null) => new
+        {
+            baseAssetName = "tee",
+            fullAssetName = name,
+            wearableDefinition = new string('a', Most.Document / 2),
+            createdBy = me.UserId,
+            thriftable = true,
+            tags,
+        };
+        Assert.Equal(400, (await Send("POST", $"{Main}/wearable", Design(tags: [.. Enumerable.Repeat("a", Most.DesignTags + 1)]), me.Id)).Status);
+        var designs = new List<string>();
+        for (var i = 0; i < 5; i++) designs.Add((await Send("POST", $"{Main}/wearable", Design(), me.Id)).Json["wearableId"]!.ToString());
+        await Send("POST", $"{Main}/wearable", Design("tee_HairMaterial"), me.Id);
+
+        var look = new { animationId = "", sceneId = "", avatarDefinition = $"HairMaterial {string.Join(' ', designs)}", videoClip = "v.mp4" };
+        var lookId = (await Send("POST", $"{Social}/look", look, other.Access)).Json["lookId"]!.ToString();
+        await Send("POST", $"{Social}/feed", new { lookId }, other.Access);
+        var post = (await Send("GET", $"{Social}/feed?type=recent", token: other.Access)).Json["data"]![0]!;
+        Assert.Equal(designs.Take(2), post["thriftables"]!.AsArray().Select(design => design!["wearableId"]!.ToString()));
+
+        var links = new { instagram = new { name = new string('a', Most.Bio) } };
+        await Graph(me, "UpsertUserProfile", new { socialAccounts = links });
+        Assert.Null((await Graph(other, "GetUserProfile", new { sub = me.UserId }))["data"]!["getUserProfile"]!["instagram"]);
+    }
 }

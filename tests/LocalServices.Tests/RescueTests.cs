@@ -13,22 +13,26 @@ public sealed class RescueTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    /// <summary>Whichever it is. Everybody stays signed in.</summary>
-    [Fact]
-    public void ADamagedPageTakesNoMoreThanStoodOnIt()
+    /// <summary>Whichever it is, whether it was emptied or holds what belongs elsewhere. Everybody stays signed in.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ADamagedPageTakesNoMoreThanStoodOnIt(bool isMixedUp)
     {
-        const int Page = 4096, MostOnOne = 40;
+        const int Page = 4096, MostOnOne = 40, Leaf = 13;
         var whole = Fill();
         var before = Count(whole);
         var bytes = File.ReadAllBytes(whole);
+        var other = bytes.Chunk(Page).First(page => page[0] == Leaf);
         var path = Database.In(folder);
         for (var place = 0; place < bytes.Length; place += Page)
         {
             File.WriteAllBytes(path, bytes);
-            using (var file = File.OpenWrite(path)) RandomAccess.Write(file.SafeFileHandle, new byte[Page], place);
+            using (var file = File.OpenWrite(path)) RandomAccess.Write(file.SafeFileHandle, isMixedUp ? other : new byte[Page], place);
             var lost = Rescue.Mend(path)!;
             var after = Count(path);
-            foreach (var table in (string[])["users", "tokens", "looks", "posts", Alike]) Assert.Equal(before[table], after[table]);
+            foreach (var table in (string[])["users", "tokens", "looks", "posts", Alike])
+                Assert.Equal((place, table, before[table]), (place, table, after[table]));
             Assert.Equal(after["wearables"], after["closet_wearables"]);
             Assert.InRange(before.Sum(table => table.Value - after[table.Key]), 0, MostOnOne);
         }

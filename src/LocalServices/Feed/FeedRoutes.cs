@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Dapper;
+using Moxaris.Limits;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.Looks;
 using Moxaris.LocalServices.People;
@@ -84,7 +85,7 @@ internal static partial class FeedRoutes
         call.Db.Execute("update looks set status = 'published', lastModified = @Now where lookId = @LookId", new { call.Now, look.LookId });
         call.Db.Execute(
             "insert into post_wearables select @feedId, wearableId from json_each(@words) join wearables on wearableId = value order by key",
-            new { feedId, words = JsonSerializer.Serialize(Words().Matches(avatar).Select(word => word.Value).Distinct()) });
+            new { feedId, words = JsonSerializer.Serialize(Ids().Matches(avatar).Select(id => id.Value).Distinct().Take(Most.Worn)) });
         return new { FeedId = feedId };
     }
 
@@ -111,7 +112,7 @@ internal static partial class FeedRoutes
         return new { Likes = likes, NextCursor = nextCursor };
     }
 
-    /// <summary>Everything in a definition that could be the id of a design.</summary>
-    [GeneratedRegex("[A-Za-z0-9-]{8,64}")]
-    private static partial Regex Words();
+    /// <summary>Designs by the ids that the services give them. Whoever brings an id of their own could take a word that is in every definition.</summary>
+    [GeneratedRegex("[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}")]
+    private static partial Regex Ids();
 }

@@ -1,4 +1,5 @@
 using Dapper;
+using Moxaris.Limits;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.Looks;
 using Moxaris.LocalServices.People;
@@ -81,8 +82,11 @@ internal sealed class Post : Listed
             .ToLookup(tag => tag.FeedId, tag => tag.TagType);
         var worn = call.Db.Query<(string FeedId, string WearableId)>(
             $"""
-            select feedId, wearableId from post_wearables join wearables using (wearableId)
-            where thriftable and {Reach.Designs} and feedId in @ids order by post_wearables.rowid
+            select feedId, wearableId from (
+              select feedId, wearableId, post_wearables.rowid as place,
+                sum(length(wearableDefinition)) over (partition by feedId order by post_wearables.rowid) as letters
+              from post_wearables join wearables using (wearableId) where thriftable and {Reach.Designs} and feedId in @ids
+            ) where letters <= {Most.Document} order by place
             """, values)
             .ToLookup(row => row.FeedId, row => row.WearableId);
         var wearables = Wearable.Query(call.Db, "wearableId in @ids", new { ids = worn.SelectMany(ids => ids).Distinct().ToArray() })

@@ -116,7 +116,7 @@ internal static class GraphService
 
     private static object ChangeProfile(Call call, JsonObject input)
     {
-        string? Text(string name) => input[name] is JsonValue value && value.TryGetValue<string>(out var text) ? text : null;
+        string? Text(string name) => TextOf(input[name]);
         if (Text("sub") is { Length: > 0 } sub && sub != call.Me) throw new GraphError(403, "This profile belongs to another user");
         var key = Text("idempotencyKey") ?? "";
         var values = new { call.Me, key };
@@ -146,13 +146,16 @@ internal static class GraphService
                 first = Text("firstName"),
                 last = Text("lastName"),
                 hasLinks = links is not null,
-                instagram = links?["instagram"]?.ToString(),
+                instagram = TextOf(links?["instagram"]),
                 setDollName = input["setDollName"]?.GetValueKind() == JsonValueKind.True,
             });
         var answer = Json.Write(OwnProfile(Users.Find(call.Db, call.Me)));
         if (key != "") call.Db.Execute("insert into profile_changes values (@Me, @key, @answer)", new { call.Me, key, answer });
         return JsonNode.Parse(answer)!;
     }
+
+    /// <summary>What is no text has no limit either.</summary>
+    private static string? TextOf(JsonNode? node) => node is JsonValue value && value.TryGetValue<string>(out var text) ? text : null;
 
     private static string Time(long seconds) => DateTimeOffset.FromUnixTimeSeconds(seconds).ToString("yyyy-MM-ddTHH:mm:ssZ");
 }

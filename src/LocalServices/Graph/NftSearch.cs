@@ -37,8 +37,8 @@ internal static class NftSearch
             """
             select n.*, u.userId as ownerId, u.name as ownerName
             from nfts n left join closet_nfts c on c.nftId = cast(flowId as text) left join users u using (userId)
-            where flowId > @after and (@all or flowId in @wanted) group by flowId order by flowId
-            """, new { after, all = wanted.Length == 0, wanted }).ToList();
+            where flowId > @after and (@all or flowId in (select value from json_each(@wanted))) group by flowId order by flowId
+            """, new { after, all = wanted.Length == 0, wanted = Json.Write(wanted) }).ToList();
         var page = found.Take((int)Math.Clamp(search.Base?.Pagination?.Limit ?? UsualSize, 1, 100)).ToList();
         return new
         {

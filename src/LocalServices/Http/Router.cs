@@ -1,5 +1,6 @@
 using System.Net.Mime;
 using System.Text.Json;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.StaticFiles;
 using Microsoft.Data.Sqlite;
 using Moxaris.LocalServices.Identity;
@@ -65,7 +66,7 @@ internal sealed class Router(Backend backend)
         {
             answer = service.DescribeError(Refusal.Unreadable($"Unreadable JSON: {error.Message}"));
         }
-        catch (OperationCanceledException) when (http.RequestAborted.IsCancellationRequested)
+        catch (Exception error) when (error is ConnectionResetException || error is OperationCanceledException && http.RequestAborted.IsCancellationRequested)
         {
             return;
         }

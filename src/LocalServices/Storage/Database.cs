@@ -10,8 +10,8 @@ namespace Moxaris.LocalServices.Storage;
 /// </summary>
 internal sealed class Database : IDisposable
 {
-    /// <summary>SQLite's numbers for files that it can't read.</summary>
-    private const int Damaged = 11, NoDatabase = 26;
+    /// <summary>SQLite's numbers for files that it can't read. A damaged header may also seem to be of another version, or not to be written to.</summary>
+    private const int Unsupported = 1, NotWritten = 8, Damaged = 11, NoDatabase = 26;
 
     /// <summary>How SQLite, Unix and Windows call a disk that has no room left.</summary>
     private const int Full = 13, NoSpace = 28, NoSpaceOnWindows = unchecked((int)0x80070070);
@@ -43,7 +43,8 @@ internal sealed class Database : IDisposable
         catch (Exception error)
         {
             writer.Dispose();
-            if (error is SqliteException { SqliteErrorCode: Damaged or NoDatabase }) throw new InvalidDataException(error.Message, error);
+            if (error is SqliteException { SqliteErrorCode: Unsupported or NotWritten or Damaged or NoDatabase })
+                throw new InvalidDataException(error.Message, error);
             throw;
         }
     }

@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Text;
+using System.Text.Unicode;
 using Microsoft.Win32.SafeHandles;
 
 namespace Moxaris.LocalServices.Storage;
@@ -79,6 +80,9 @@ internal sealed class DatabasePages : IDisposable
             for (var cell = 0; cell < page.Cells; cell++) yield return TryRow(page, cell);
         }
     }
+
+    /// <summary>Rows of a table, or entries of an index.</summary>
+    public int Count(Tree tree) => tree.Pages.Select(Read).Where(page => page.Kind != TableFork).Sum(page => page.Cells);
 
     public void Dispose()
     {
@@ -180,8 +184,8 @@ internal sealed class DatabasePages : IDisposable
                 9 => 1L,
                 < 12 => throw new InvalidDataException(),
                 _ when kind % 2 == 0 => bytes.ToArray(),
-                // A part of the text may have been on an emptied page.
-                _ when length > 0 && (bytes[0] == 0 || bytes[^1] == 0) => throw new InvalidDataException(),
+                // A part of the text may have been on a damaged page.
+                _ when bytes.Contains((byte)0) || !Utf8.IsValid(bytes) => throw new InvalidDataException(),
                 _ => Encoding.UTF8.GetString(bytes),
             });
         }

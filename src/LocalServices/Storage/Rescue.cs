@@ -80,6 +80,8 @@ internal sealed class Rescue
         var lost = unread.ToDictionary(table => table.Key, table => table.Value.Count);
         // It is there twice, once in small letters.
         db.Execute("update users set name = nameKey where name is null");
+        // Nobody has an avatar that is no more than an id; the app makes a new one.
+        lost["avatars"] += db.Execute("delete from avatars where definition is null");
         // What belongs to something that is lost goes with it, and then what belongs to that.
         while (db.Query<(string Table, long Id)>("select distinct \"table\", rowid from pragma_foreign_key_check").ToList() is { Count: > 0 } left)
         {
@@ -95,9 +97,13 @@ internal sealed class Rescue
         if (schema.IsTorn)
             schema.Pages.AddRange(Adopt([1], (_, row) => row is [string kind, string, string, long, string or null] && schemaKinds.Contains(kind)).Pages);
         var found = new Dictionary<string, int>();
+        var isWhole = !schema.IsTorn;
         foreach (var (_, values) in pages.Rows(schema))
+        {
             if (values is [string kind, string name, _, long root, ..] && schemaKinds.Contains(kind)) found[name] = (int)root;
-        if (!schema.IsTorn) return found;
+            else isWhole &= values is ["view", ..];
+        }
+        if (isWhole && Database.Tables(db).TrueForAll(found.ContainsKey)) return found;
 
         // In a new database they follow each other in the same order: those between two that are in their places are there, too.
         var isInPlace = true;
@@ -124,10 +130,12 @@ internal sealed class Rescue
         if (!roots.TryGetValue(table, out var root)) return [];
         var columns = ColumnsOf(table);
         var tree = pages.Find(root, isIndex: false);
-        if (CopyRows(table, columns, tree) && !tree.IsTorn) return [];
+        var indexes = FindIndexes(table);
+        // A page that belongs elsewhere may have no rows at all.
+        if (CopyRows(table, columns, tree) && !tree.IsTorn && indexes.Values.All(index => pages.Count(index) <= pages.Count(tree))) return [];
 
-        var entries = ReadIndexes(table);
-        if (tree.IsTorn) CopyRows(table, columns, Adopt([1, .. roots.Values], IsKnown));
+        var entries = ReadIndexes(indexes);
+        CopyRows(table, columns, Adopt([1, .. roots.Values], IsKnown));
         foreach (var id in db.Query<long>($"select rowid from {table}")) entries.Remove(id);
         RebuildRows(table, entries);
         return entries;
@@ -146,24 +154,29 @@ internal sealed class Rescue
         var isWhole = true;
         foreach (var row in pages.Rows(tree))
         {
-            isWhole &= row.Values != null;
-            if (row.Values == null) continue;
+            // The page may belong elsewhere.
+            var isOwn = row.Values?.Length <= values.Length && columns.Zip(row.Values).All(pair => pair.First.Takes(pair.Second));
+            isWhole &= isOwn;
+            if (!isOwn) continue;
             id.Value = row.Id;
-            for (var i = 0; i < values.Length; i++) values[i].Value = columns[i].IsId ? row.Id : row.Values.ElementAtOrDefault(i) ?? DBNull.Value;
+            for (var i = 0; i < values.Length; i++) values[i].Value = columns[i].IsId ? row.Id : row.Values!.ElementAtOrDefault(i) ?? DBNull.Value;
             isWhole &= insert.ExecuteNonQuery() > 0;
         }
         return isWhole;
     }
 
+    private Dictionary<string, DatabasePages.Tree> FindIndexes(string table) =>
+        db.Query<string>("select name from pragma_index_list(@table)", new { table }).Where(roots.ContainsKey)
+            .ToDictionary(index => index, index => pages.Find(roots[index], isIndex: true));
+
     /// <summary>What the indexes know of the rows.</summary>
-    private Entries ReadIndexes(string table)
+    private Entries ReadIndexes(Dictionary<string, DatabasePages.Tree> indexes)
     {
         var entries = new Entries();
-        foreach (var index in db.Query<string>("select name from pragma_index_list(@table)", new { table }))
+        foreach (var (index, tree) in indexes)
         {
-            if (!roots.TryGetValue(index, out var root)) continue;
             var names = db.Query<string>("select name from pragma_index_info(@index)", new { index }).ToList();
-            foreach (var (_, values) in pages.Rows(pages.Find(root, isIndex: true)))
+            foreach (var (_, values) in pages.Rows(tree))
             {
                 if (values?.Length != names.Count + 1 || values[^1] is not long id) continue;
                 if (!entries.TryGetValue(id, out var entry)) entries[id] = entry = [];
@@ -233,6 +246,10 @@ internal sealed class Rescue
         public bool IsNeeded { get; init; }
 
         /// <summary>The row's own id stands in no other place.</summary>
-        public bool IsId => IsKey && Type.Equals("integer", StringComparison.OrdinalIgnoreCase);
+        public bool IsId => IsKey && IsNumber;
+
+        private bool IsNumber => Type.Equals("integer", StringComparison.OrdinalIgnoreCase);
+
+        public bool Takes(object? value) => value == null || value is long == IsNumber;
     }
 }

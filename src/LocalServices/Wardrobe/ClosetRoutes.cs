@@ -1,4 +1,5 @@
 using Dapper;
+using Moxaris.Limits;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.People;
 
@@ -42,12 +43,16 @@ internal static class ClosetRoutes
         });
         social.Get("/wearable/thrift", Needs.AccessToken, call =>
         {
-            // A creator who takes a design out of the own closet no longer offers it.
+            // A creator who takes a design out of the own closet no longer offers it. The app asks for one page.
             var wearables = Wearable.Query(
                 call.Db,
                 $"""
-                createdBy = @userId and thriftable and {Reach.Designs}
-                  and exists (select 1 from closet_wearables c where c.userId = createdBy and c.wearableId = wearables.wearableId)
+                wearableId in (
+                  select wearableId from (
+                    select wearableId, sum(length(wearableDefinition)) over (order by lastModified desc, rowid desc) as letters
+                    from wearables where createdBy = @userId and thriftable and {Reach.Designs}
+                      and exists (select 1 from closet_wearables c where c.userId = createdBy and c.wearableId = wearables.wearableId)
+                  ) where letters <= {Most.Page})
                 order by lastModified desc, rowid desc
                 """, new { call.Me, userId = Wearable.PlainUserId(call.Query("userId")) }).Select(wearable => wearable.ForSocial()).ToList();
             return new { Wearables = wearables, wearables.Count };

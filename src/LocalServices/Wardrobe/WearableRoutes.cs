@@ -41,7 +41,8 @@ internal static partial class WearableRoutes
 
     private static IEnumerable<Wearable> Find(Call call, string[] ids)
     {
-        var found = Wearable.Query(call.Db, "wearableId in @ids", new { ids }).ToDictionary(wearable => wearable.WearableId!);
+        var found = Wearable.Query(call.Db, "wearableId in (select value from json_each(@ids))", new { ids = Json.Write(ids) })
+            .ToDictionary(wearable => wearable.WearableId!);
         return ids.Select(found.GetValueOrDefault).OfType<Wearable>().ToList();
     }
 
@@ -53,6 +54,7 @@ internal static partial class WearableRoutes
     {
         var sent = call.Read<Creation>();
         if (sent.BaseAssetName is null || sent.WearableDefinition is null) throw Refusal.Unreadable("A wearable needs a template and a definition");
+        if (sent.Tags?.Length > Most.DesignTags) throw Refusal.Unreadable($"A design has {Most.DesignTags} tags at most");
         call.Own(Wearable.PlainUserId(sent.CreatedBy));
 
         var id = string.IsNullOrEmpty(sent.FullAssetName) ? Guid.NewGuid().ToString() : IdOf(sent.FullAssetName);
@@ -124,7 +126,7 @@ internal static partial class WearableRoutes
                     now = call.Now,
                 });
         }
-        return new { Wearables = Find(call, changes.Select(change => change.WearableId!).ToArray()) };
+        return new { Wearables = Find(call, changes.Select(change => change.WearableId!).Distinct().ToArray()) };
     }
 
     private static string IdOf(string fullAssetName) => fullAssetName[(fullAssetName.LastIndexOf('_') + 1)..];
