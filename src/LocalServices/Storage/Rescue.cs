@@ -21,9 +21,13 @@ internal sealed class Rescue
         ("follows", "follow", "follows"), ("blocks", "block", "blocks"), ("likes", "like", "likes"), ("tags", "rating", "ratings"),
     ];
 
+    /// <summary>In place of a number: nothing at all is left of the table that would tell how many there were.</summary>
+    private const int All = -1;
+
     private readonly DatabasePages pages;
     private readonly SqliteConnection db;
     private readonly Dictionary<string, int> roots;
+    private readonly HashSet<string> gone = [];
 
     private Rescue(DatabasePages pages, SqliteConnection db)
     {
@@ -64,8 +68,13 @@ internal sealed class Rescue
 
     public static string Describe(Dictionary<string, int> lost)
     {
-        var kinds = missed.Select(kind => (Count: lost[kind.Table], kind.One, kind.Many)).Where(kind => kind.Count > 0);
-        return string.Join(", ", kinds.Select(kind => kind.Count == 1 ? $"1 {kind.One}" : $"{kind.Count} {kind.Many}"));
+        var kinds = missed.Select(kind => (Count: lost[kind.Table], kind.One, kind.Many)).Where(kind => kind.Count != 0);
+        return string.Join(", ", kinds.Select(kind => kind.Count switch
+        {
+            All => $"all {kind.Many}",
+            1 => $"1 {kind.One}",
+            _ => $"{kind.Count} {kind.Many}",
+        }));
     }
 
     /// <param name="db">Has all tables, and nothing in them.</param>
@@ -77,7 +86,7 @@ internal sealed class Rescue
         rescue.Complete("looks", unread["looks"], $"select {OfLookAndPost}, 'published' as status from posts where lookId = @lookId");
         rescue.Complete("posts", unread["posts"], $"select {OfLookAndPost} from looks where lookId = @lookId");
         rescue.CopyCounters();
-        var lost = unread.ToDictionary(table => table.Key, table => table.Value.Count);
+        var lost = unread.ToDictionary(table => table.Key, table => rescue.gone.Contains(table.Key) ? All : table.Value.Count);
         // It is there twice, once in small letters.
         db.Execute("update users set name = nameKey where name is null");
         // Nobody has an avatar that is no more than an id; the app makes a new one.
@@ -127,7 +136,11 @@ internal sealed class Rescue
     /// <summary>Gives what is known of the rows that are lost.</summary>
     private Entries CopyTable(string table)
     {
-        if (!roots.TryGetValue(table, out var root)) return [];
+        if (!roots.TryGetValue(table, out var root))
+        {
+            gone.Add(table);
+            return [];
+        }
         var columns = ColumnsOf(table);
         var tree = pages.Find(root, isIndex: false);
         var indexes = FindIndexes(table);
@@ -136,7 +149,9 @@ internal sealed class Rescue
 
         var entries = ReadIndexes(indexes);
         CopyRows(table, columns, Adopt([1, .. roots.Values], IsKnown));
-        foreach (var id in db.Query<long>($"select rowid from {table}")) entries.Remove(id);
+        var ids = db.Query<long>($"select rowid from {table}").ToList();
+        if (ids.Count + entries.Count == 0 && tree.IsTorn && indexes.Values.All(index => index.IsTorn)) gone.Add(table);
+        foreach (var id in ids) entries.Remove(id);
         RebuildRows(table, entries);
         return entries;
 
