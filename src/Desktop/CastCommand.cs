@@ -41,8 +41,8 @@ public static class CastCommand
         if (clips.Length > 0) sheet = sheet with { Clips = clips };
 
         using var stage = new Stage(isHidden: true);
+        FrameLoop.DrawsFrames = false;
         var assets = Stage.Run(BuiltContent.OpenAsync());
-        Display.Fit(2 * sheet.Width, 2 * sheet.Height);
         using var picture = new PictureSheet(sheet.Width * people.Length * sheet.Clips.Length, sheet.Height * sheet.Views.Length);
         foreach (var (i, definition) in people.Index())
         {
@@ -59,9 +59,12 @@ public static class CastCommand
                 {
                     place.LocalEuler = new(0, view.Turn, 0);
                     FrameLoop.Step(0.2f);
-                    view.Show(person.Root, node.GetBelow<Camera>()!, (float)sheet.Height / sheet.Width);
+                    var camera = node.GetBelow<Camera>()!;
+                    view.Show(person.Root, camera, (float)sheet.Height / sheet.Width);
                     FrameLoop.Step(0.02f);
-                    picture.Add(Display.Picture.ToTexture(), (pose * people.Length + i) * sheet.Width, row * sheet.Height, sheet.Width, sheet.Height);
+                    var seen = camera.Capture(2 * sheet.Width, 2 * sheet.Height, camera.Background);
+                    picture.Add(seen, (pose * people.Length + i) * sheet.Width, row * sheet.Height, sheet.Width, sheet.Height);
+                    seen.DestroyImmediate();
                 }
             }
             node.DestroyImmediate();

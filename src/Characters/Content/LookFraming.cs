@@ -6,7 +6,7 @@ namespace Moxaris.Models;
 /// </summary>
 public static class LookFraming
 {
-    public const float From = 0.32f, Share = 0.62f;
+    public const float From = 0.32f, Share = 0.58f;
 
     /// <summary>Height by width.</summary>
     public const float VideoShape = 16 / 9f;

@@ -66,8 +66,11 @@ public sealed class HomeFeed : Component
     public async Task<Texture?> PictureOf(FeedElement post)
     {
         if (post.FeedData?.Look.ThumbnailUrl is not { Length: > 0 } address) return null;
-        return await pictures.Get(address, () =>
-            ServiceManager.Need<ImageLoader>().LoadImageAsTextureAsync("https://" + address, VirtualScreen.ReferenceResolution.Y));
+        return await pictures.Get(address, async () =>
+        {
+            using var picture = await ServiceManager.Need<ImageLoader>().LoadImageAsTextureAsync("https://" + address, VirtualScreen.ReferenceResolution.Y);
+            return picture.Item == null ? default : CreateRef.FromEngineObject(await FeedPicture.Of(picture.Item));
+        });
     }
 
     protected override void OnDestroyed()

@@ -146,7 +146,6 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
     {
         (_picture.Texture, _picture.Color) = (null, StyleSheet.Dark.Raised);
         if (await Home.PictureOf(post) is not { } picture || !this.IsAlive() || FeedElement != post) return;
-        picture.Wrap = WrapMode.Clamp;
         (_picture.Texture, _picture.Color) = (picture, Color.White);
     }
 

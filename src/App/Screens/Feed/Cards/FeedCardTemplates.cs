@@ -20,9 +20,6 @@ public static class FeedCardTemplates
     private const int TagRows = 3;
     private const float ShadeHeight = 480, TopShadeHeight = 140;
 
-    /// <summary>Until the video comes, people stand at the same place on the picture, which has less room around them.</summary>
-    private const float Headroom = 0.064f, Footroom = 0.377f;
-
     private static readonly Texture shade = MakeShade(0.8f, isBelow: true), topShade = MakeShade(0.28f, isBelow: false);
 
     public static Template Plain { get; } = new("FeedCard", root => Build<FeedScrollerItem>(root, (card, below) =>
@@ -52,8 +49,7 @@ public static class FeedCardTemplates
     {
         var card = new Area(root, StyleSheet.Dark);
         card.Rect.Fill();
-        var picture = card.Free("Picture").Node.Add<RawImage>(set =>
-            (set.Fit, set.Headroom, set.Footroom, set.IsHitTarget) = (PictureFit.Cover, Headroom, Footroom, false));
+        var picture = card.Free("Picture").Node.Add<RawImage>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Cover, false));
         picture.Rect.Fill();
         var video = card.Free("Video");
         video.Rect.Fill();
