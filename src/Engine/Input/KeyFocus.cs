@@ -98,7 +98,8 @@ public static class KeyFocus
             do next = (next + step + stops.Count) % stops.Count;
             while (list != null && stops[next].List == list && next != at);
         if (stops[next].List is { } entered && entered != list)
-            next = stops.FindIndex(stop => stop.List == entered && stop.IsInSight) is >= 0 and var seen ? seen : next;
+            next = stops.FindIndex(stop => stop.List == entered && entered.IsEntrance(stop.Node)) is >= 0 and var entrance ? entrance
+                : stops.FindIndex(stop => stop.List == entered && stop.IsInSight) is >= 0 and var seen ? seen : next;
         Mark(stops[next].Node);
     }
 

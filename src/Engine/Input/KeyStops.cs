@@ -10,7 +10,7 @@ namespace Moxaris.Engine.Input;
 public readonly record struct KeyStop(Node Node, Rect Area, bool IsInSight)
 {
     /// <summary>The list that it is one of.</summary>
-    public object? List => Node.GetAbove<IKeyList>();
+    public IKeyList? List => Node.GetAbove<IKeyList>();
 }
 
 /// <summary>Finds what keys can reach: all that a pointer could press now, or after scrolling.</summary>

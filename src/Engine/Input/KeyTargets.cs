@@ -17,6 +17,9 @@ public interface IKeyList
 {
     /// <summary>Where that comes in the list. Null when one sees it from where it lies, as in rows.</summary>
     int? PlaceOf(Node part) => null;
+
+    /// <summary>Whether Tab enters the list here. Without such a place it is the first thing in sight.</summary>
+    bool IsEntrance(Node part) => false;
 }
 
 /// <summary>Leads to what begins with the letters that were typed. False when there is nothing like that.</summary>

@@ -97,6 +97,10 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay, IReveals, 
         UpdateView();
     }
 
+    /// <summary>The same for an item. Where the list loops, that is its nearest view.</summary>
+    public void FocusItem(int index, bool? smoothTransition = null) => FocusViewIndex(
+        LoopableLayout?.LoopsBack == true ? new IndexLoop(Count).GetNearestIndex(index, ScrollableLayout!.FocusedViewIndex) : index, smoothTransition);
+
     /// <summary>Scrolls to what keys went to.</summary>
     public void Reveal(Node part)
     {
@@ -109,6 +113,10 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay, IReveals, 
         var way = RectTransform.WayInside(part)[handler.IsVerticalScrolling ? 1 : 0];
         if (way != 0) handler.ScrollBehaviour.SetPosition(handler.ScrollBehaviour.Position + way);
     }
+
+    // What stands in the middle may be chosen by that.
+    public bool IsEntrance(Node part) => ScrollHandler?.ScrollBehaviour.SnappingEnabled == true
+        && part.GetAbove<ItemView>() is { } view && view.ViewIndex == ScrollableLayout?.FocusedViewIndex;
 
     // The cells of a wheel may lie lower towards its ends.
     public int? PlaceOf(Node part) => Layout is CarouselLayout or DynamicCarouselLayout ? part.GetAbove<ItemView>()?.ViewIndex : null;

@@ -41,6 +41,9 @@ public class ScrollBehaviour
 
     private float targetPosition, smoothTime;
 
+    // The part of a notch that has led nowhere yet.
+    private float turned;
+
     /// <summary>Where the list may come to rest when it is there and moves that fast.</summary>
     public delegate float PositionSnapper(float position, float speed);
 
@@ -101,6 +104,7 @@ public class ScrollBehaviour
         StartPosition = float.IsNaN(startPosition) ? 0 : startPosition;
         EndPosition = float.IsNaN(endPosition) ? 0 : endPosition;
         (MinPosition, MaxPosition) = (Math.Min(StartPosition, EndPosition), Math.Max(StartPosition, EndPosition));
+        if (!LoopsBack) targetPosition = Math.Clamp(targetPosition, MinPosition, MaxPosition);
         ClampPosition();
     }
 
@@ -169,9 +173,24 @@ public class ScrollBehaviour
     // Further notches count from where the list is going already.
     private void TurnWheel(float notches)
     {
-        var target = (IsTransitioning ? targetPosition : Position) + ScrollPerDelta * (InvertScrollDelta ? -notches : notches);
+        var from = IsTransitioning ? targetPosition : Position;
+        if (InvertScrollDelta) notches = -notches;
         if (!IsTransitioning) Speed = 0;
-        SetPosition(target);
+        SetPosition(SnappingEnabled && SnapPosition != null ? PlaceAfter(from, notches) : from + ScrollPerDelta * notches);
+    }
+
+    /// <summary>However far apart the places are where the list may come to rest, a notch leads to the next one.</summary>
+    private float PlaceAfter(float position, float notches)
+    {
+        // Touchpads give parts of notches.
+        turned = MathF.Sign(turned) == -MathF.Sign(notches) ? notches : turned + notches;
+        for (var way = MathF.Sign(turned); turned * way >= 1; turned -= way)
+        {
+            var next = SnapPosition!(position + way, way);
+            if (next == position) turned = way;
+            position = next;
+        }
+        return position;
     }
 
     private void Drag(float step, float deltaTime)

@@ -63,6 +63,34 @@ public class ScrollTests
         Assert.Equal(800, list.Position);
     }
 
+    [Theory]
+    [InlineData(new float[] { -1 }, 150)]
+    [InlineData(new float[] { -1, -1 }, 900)]
+    [InlineData(new float[] { -2, 1 }, 150)]
+    [InlineData(new[] { -0.4f, -0.4f }, 0)] // a touchpad
+    [InlineData(new[] { -0.4f, -0.4f, -0.4f }, 150)]
+    [InlineData(new[] { -0.9f, 0.4f, -0.9f }, 0)]
+    [InlineData(new float[] { -100_000 }, 1000)]
+    public void Where_a_list_rests_only_at_places_a_notch_leads_to_the_next_one_however_far_it_is(float[] notches, float expected)
+    {
+        float[] places = [0, 150, 900, 1000];
+        (list.SnappingEnabled, list.SnapPosition) = (true, (position, speed) => speed > 0 ? places.First(place => place >= Math.Min(position, 1000))
+            : speed < 0 ? places.Last(place => place <= Math.Max(position, 0)) : places.MinBy(place => MathF.Abs(place - position)));
+        foreach (var turn in notches) list.Update(false, false, false, 0, turn, Frame);
+        Coast(60);
+        Assert.Equal(expected, list.Position);
+    }
+
+    [Fact]
+    public void A_list_that_gets_shorter_while_it_glides_stays_in_sight()
+    {
+        list.SetPosition(1000, smoothTransition: true);
+        Coast(1);
+        list.SetScrollingRange(0, 300);
+        Coast(60);
+        Assert.Equal(300, list.Position);
+    }
+
     [Fact]
     public void A_list_that_runs_backwards_scrolls_from_its_start_to_its_end()
     {

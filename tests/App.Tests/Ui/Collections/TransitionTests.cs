@@ -98,6 +98,22 @@ public class TransitionTests : AppTest
     }
 
     [Fact]
+    public void In_a_loop_an_item_comes_to_the_middle_by_the_shorter_way()
+    {
+        var items = new ViewableCollection<int>(new PooledItemViewFactory<int>(Numbers.Template()), Enumerable.Range(0, 5));
+        var group = new SingleSelectionGroupView<int>(carousel, items);
+        var passed = 0;
+        carousel.ScrollableLayout!.FocusedViewIndexChanged += _ => passed++;
+        foreach (var (item, way) in new[] { (4, 1), (3, 1), (0, 2), (1, 1), (4, 2) })
+        {
+            passed = 0;
+            group.FocusItem(item);
+            Step(60);
+            Assert.Equal((item, way), (items.GetItemAtViewIndex(carousel.ScrollableLayout.FocusedViewIndex), passed));
+        }
+    }
+
+    [Fact]
     public void The_selected_item_stays_selected_and_each_click_counts_once()
     {
         using var group = new SingleSelectionGroupViewFromTemplate<int>(both, Numbers.Template());

@@ -62,7 +62,7 @@ public class SingleSelectionGroupView<T>
     /// <summary>Brings the item into view, or the start of the list when it has no such item.</summary>
     public void FocusItem(T item, bool? smoothTransition = null)
     {
-        if (ViewableCollection.TryGetIndexFromItem(item, out var index)) View?.ActiveView?.FocusViewIndex(index, smoothTransition);
+        if (ViewableCollection.TryGetIndexFromItem(item, out var index)) View?.ActiveView?.FocusItem(index, smoothTransition);
         else View?.ActiveView?.ScrollHandler?.ScrollBehaviour.ResetScroll();
     }
 

@@ -12,6 +12,13 @@ public readonly record struct IndexLoop(int Length)
         var rest = loopingIndex % Length;
         return rest < 0 ? rest + Length : rest;
     }
+
+    /// <summary>Of all indices that arrive at the same position as this one, the nearest to another.</summary>
+    public int GetNearestIndex(int loopingIndex, int other)
+    {
+        var ahead = GetNormalisedIndex(loopingIndex - other);
+        return other + (2 * ahead > Length ? ahead - Length : ahead);
+    }
 }
 
 /// <summary>A window of indices.</summary>
