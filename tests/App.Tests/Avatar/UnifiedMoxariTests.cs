@@ -95,8 +95,12 @@ public class UnifiedMoxariTests : ContentTest
         Run(avatar.BlendShapes!.LoadAndEquipAssetAsync("nose_female_varD"));
         Run(avatar.Makeup!.LoadAndEquipAssetAsync("lipstick-0004-stain", MakeupSlot.Lipstick));
         Run(avatar.Makeup.ClearSlotAsync(MakeupSlot.Lipstick));
+        var changes = 0;
+        avatar.Updated += () => changes++;
+        Run(avatar.Makeup.ClearSlotAsync(MakeupSlot.Blush));
+        Assert.Equal(1, changes);
         Run(avatar.RefreshAsync());
-        Assert.Equal("jaw_female_varF nose_female_varD blush-0001-apples  tattoo-0001-rose", Stored());
+        Assert.Equal("jaw_female_varF nose_female_varD   tattoo-0001-rose", Stored());
         Assert.Empty(avatar.MissingIds);
 
         string Stored()

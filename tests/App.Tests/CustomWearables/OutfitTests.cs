@@ -152,6 +152,11 @@ public sealed class OutfitTests : ContentTest
         person.Skin!.SetSkinColor(Color.White);
         Assert.Equal(("color: #FFFFFFFF", "own hair", "tee shorts-0001-denim_skin0000"), Stored());
 
+        // What is seen in its place may be just what is wanted.
+        Assert.True(person.Materials!.TryGetEquippedAssetId(UnifiedMaterialSlot.Hair, out var seen));
+        Run(person.Materials.LoadAndEquipAssetAsync(seen, UnifiedMaterialSlot.Hair));
+        Assert.Equal(("color: #FFFFFFFF", seen, "tee shorts-0001-denim_skin0000"), Stored());
+
         (string?, string?, string) Stored() =>
             AvatarExtensions.DeserializeDefinition(person.GetDefinition()) is var stored
                 ? (stored.SkinMaterial, stored.HairMaterial, string.Join(' ', stored.FirstOutfit())) : default;

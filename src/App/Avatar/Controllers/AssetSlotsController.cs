@@ -44,6 +44,7 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
 
     private readonly OrderedDictionary<string, AssetSlot<TAsset>> assetSlots = [];
     private readonly HashSet<string> equippedAssetIds = [];
+    private readonly OrderedDictionary<string, string> missingAssetIds = [];
     private string rootSpan = "";
 
     public event Action? Updated;
@@ -62,6 +63,27 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
     } = true;
 
     public IReadOnlyCollection<string> EquippedAssetIds => equippedAssetIds;
+
+    /// <summary>By slot, what should be there and hasn't come: it still loads, or couldn't be. Whoever stores the avatar keeps it, for another time.</summary>
+    public IReadOnlyDictionary<string, string> MissingAssetIds => missingAssetIds;
+
+    /// <summary>What should be in the slot, whether it has come or not.</summary>
+    public string? GetWantedAssetId(string slotId) =>
+        missingAssetIds.TryGetValue(slotId, out var missing) ? missing : TryGetEquippedAssetId(slotId, out var id) ? id : null;
+
+    /// <summary>From now on these should be there. Something else in their slots, or nothing, takes the place of that wish.</summary>
+    public void Expect(IEnumerable<(string? AssetId, string? SlotId)> assets)
+    {
+        foreach (var (assetId, slotId) in assets)
+        {
+            if (slotId == null) continue;
+            if (string.IsNullOrEmpty(assetId) || IsAssetEquipped(assetId, slotId)) missingAssetIds.Remove(slotId);
+            else missingAssetIds[slotId] = assetId;
+        }
+    }
+
+    /// <summary>Tries once more.</summary>
+    public Task LoadMissingAssetsAsync() => Task.WhenAll(missingAssetIds.ToArray().Select(missing => LoadAndEquipAssetAsync(missing.Value, missing.Key)));
 
     public async Task LoadAndSetEquippedAssetsAsync(IEnumerable<(string? AssetId, string? SlotId)>? assets)
     {
@@ -118,27 +140,30 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
         }
         if (id != assetId) CrashReporter.LogWarning($"[AssetSlotsController] loaded asset with ID {assetId} but the loaded instance has ID {id}");
         await slot.EquipAssetAsync(loaded);
+        if (request == slot.Requests) ForgetMissing(slotId!);
     }
 
-    public Task EquipAssetAsync(Ref<TAsset> assetRef, string? slotId)
+    public async Task EquipAssetAsync(Ref<TAsset> assetRef, string? slotId)
     {
         if (!IsDisposedWithLog())
         {
             if (TryGetAssetSlot(slotId, out var slot))
             {
-                slot!.Requests++;
-                return slot.EquipAssetAsync(assetRef);
+                var request = ++slot!.Requests;
+                await slot.EquipAssetAsync(assetRef);
+                if (request == slot.Requests) ForgetMissing(slotId!);
+                return;
             }
             Report(assetRef.Item?.Id, slotId, "there is no such slot");
         }
         assetRef.Dispose();
-        return Task.CompletedTask;
     }
 
     public Task ClearSlotAsync(string? slotId)
     {
         if (IsDisposedWithLog() || !TryGetAssetSlot(slotId, out var slot)) return Task.CompletedTask;
         slot!.Requests++;
+        ForgetMissing(slotId!);
         return slot.ClearSlotAsync();
     }
 
@@ -209,6 +234,11 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
     {
         if (IsDisposed) CrashReporter.LogError("[AssetSlotsController] controller has been disposed but you are still trying to access it");
         return IsDisposed;
+    }
+
+    private void ForgetMissing(string slotId)
+    {
+        if (missingAssetIds.Remove(slotId)) Updated?.Invoke();
     }
 
     private async Task SetAsync<T>(IEnumerable<T> wanted, Func<T, string?> slotOf, Func<T, Task> equip)

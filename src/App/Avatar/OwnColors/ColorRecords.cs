@@ -30,6 +30,10 @@ public sealed class CustomHairColorData
         material.SetColor("_ColorR", ColorR);
         material.SetColor("_ColorG", ColorG);
         material.SetColor("_ColorB", ColorB);
+        // Plainer hair, and pictures of it, know these three.
+        material.SetColor("_AlbedoShadowColor", ColorG);
+        material.SetColor("_AlbedoMidtoneColor", ColorBase);
+        material.SetColor("_AlbedoHighlightColor", ColorR);
         return material;
     }
 }

@@ -43,13 +43,26 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
 
     public ColorAsset? CurrentColor { get; private set; }
 
+    /// <summary>The colour that the skin should have and that hasn't come.</summary>
+    /// <inheritdoc cref="AssetSlotsController{TAsset}.MissingAssetIds"/>
+    public string? MissingColorId { get; private set; }
+
+    public string? WantedColorId => MissingColorId ?? CurrentColor?.Id;
+
     public event Action? Updated;
+
+    /// <inheritdoc cref="AssetSlotsController{TAsset}.Expect"/>
+    public void Expect(string? assetId) => MissingColorId = string.IsNullOrEmpty(assetId) || assetId == CurrentColor?.Id ? null : assetId;
 
     public async Task LoadAndSetSkinColorAsync(string? assetId)
     {
         if (assetId == null) return;
         var request = ++requests;
-        if (assetId == CurrentColor?.Id) return;
+        if (assetId == CurrentColor?.Id)
+        {
+            ForgetMissing();
+            return;
+        }
         if (assetId.StartsWith(FreeColor, StringComparison.Ordinal) && Color.TryParseHex(assetId[FreeColor.Length..], out var free))
         {
             SetSkinColor(free);
@@ -63,8 +76,12 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
     {
         if (colorAsset?.Id == null) return;
         requests++;
-        if (colorAsset.Id == CurrentColor?.Id) return;
-        CurrentColor = colorAsset;
+        if (colorAsset.Id == CurrentColor?.Id)
+        {
+            ForgetMissing();
+            return;
+        }
+        (CurrentColor, MissingColorId) = (colorAsset, null);
         Write(colorAsset.Color);
         Updated?.Invoke();
     }
@@ -78,6 +95,13 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
         requests++;
         (Updated, CurrentColor) = (null, null);
         Write(originalColor);
+    }
+
+    private void ForgetMissing()
+    {
+        if (MissingColorId == null) return;
+        MissingColorId = null;
+        Updated?.Invoke();
     }
 
     private void Write(Color color)

@@ -9,9 +9,6 @@ public sealed partial class UnifiedMoxariController
 {
     private const string Transaction = "load_avatar";
 
-    /// <summary>Colours, make-up and tattoos by slot that the avatar should have and that haven't come yet, and what it shows in their place.</summary>
-    private readonly Dictionary<string, (string Wanted, string? Shown)> missing = [];
-
     /// <summary>What a newer app stored of the avatar and this one doesn't know. It stays in the definition.</summary>
     private Dictionary<string, float> unknownDna = [];
     private Dictionary<string, string> unknownFeatures = [];
@@ -19,7 +16,10 @@ public sealed partial class UnifiedMoxariController
 
     /// <summary>What the avatar should have and hasn't come, as it couldn't be loaded. Its definition names it all the same.</summary>
     public IReadOnlyList<string> MissingIds =>
-        [.. outfitController.MissingAssetIds, .. blendShapeController.MissingAssetIds, .. missing.Values.Select(asset => asset.Wanted)];
+    [
+        .. outfitController.MissingAssetIds, .. blendShapeController.MissingAssetIds, .. skinColorController.MissingColorId is { } skin ? [skin] : (string[])[],
+        .. materialController.MissingAssetIds.Values, .. makeupController.MissingAssetIds.Values, .. tattooController.MissingAssetIds.Values,
+    ];
 
     public string GetDefinition()
     {
@@ -37,37 +37,35 @@ public sealed partial class UnifiedMoxariController
         {
             Species = Moxari.Species!,
             DNA = dna,
-            SkinMaterial = WantedIn(UnifiedMaterialSlot.Skin),
+            SkinMaterial = skinColorController.WantedColorId,
             // What is put on later counts more.
             Outfits = [[.. outfitController.MissingAssetIds, .. outfitController.EquippedAssetIds]],
-            HairMaterial = WantedIn(UnifiedMaterialSlot.Hair),
-            FacialhairMaterial = WantedIn(UnifiedMaterialSlot.FacialHair),
-            EyeMaterial = WantedIn(UnifiedMaterialSlot.Eyes),
-            EyebrowMaterial = WantedIn(UnifiedMaterialSlot.Eyebrows),
+            HairMaterial = materialController.GetWantedAssetId(UnifiedMaterialSlot.Hair),
+            FacialhairMaterial = materialController.GetWantedAssetId(UnifiedMaterialSlot.FacialHair),
+            EyeMaterial = materialController.GetWantedAssetId(UnifiedMaterialSlot.Eyes),
+            EyebrowMaterial = materialController.GetWantedAssetId(UnifiedMaterialSlot.Eyebrows),
             AvatarFeatures = new(unknownFeatures),
         };
         definition.SetAvatarFeature(new DecoratedSkinDefinition { Tattoos = [.. UnifiedTattooSlot.All.Select(TattooIn)], Makeup = GetMakeup() });
         return JsonConvert.SerializeObject(definition);
 
-        TattooDefinition? TattooIn(string slot) => WantedIn(slot) is { } id ? new() { Name = id, BodyPartId = slot } : null;
+        TattooDefinition? TattooIn(string slot) => tattooController.GetWantedAssetId(slot) is { } id ? new() { Name = id, BodyPartId = slot } : null;
     }
 
     /// <summary>Tries once more for what is missing, and wears designs as they are now. Whatever is chosen meanwhile stays.</summary>
     public async Task RefreshAsync()
     {
-        var loads = missing.ToArray().Select(asset => LoadAsync(asset.Value.Wanted, asset.Key)).ToList();
+        List<Task> loads =
+        [
+            skinColorController.LoadAndSetSkinColorAsync(skinColorController.MissingColorId), materialController.LoadMissingAssetsAsync(),
+            makeupController.LoadMissingAssetsAsync(), tattooController.LoadMissingAssetsAsync(),
+        ];
         if (blendShapeController.MissingAssetIds.Count > 0)
             loads.Add(blendShapeController.LoadAndSetEquippedAssetsAsync([.. blendShapeController.EquippedAssetIds, .. blendShapeController.MissingAssetIds]));
         loads.Add(outfitController.MissingAssetIds.Count == 0 ? outfitController.LoadNewestAsync()
             : outfitController.LoadAndSetEquippedAssetsAsync([.. outfitController.MissingAssetIds, .. outfitController.EquippedAssetIds]));
         await Task.WhenAll(loads);
         await RebuildMoxariAsync();
-
-        Task LoadAsync(string id, string slot) =>
-            slot == UnifiedMaterialSlot.Skin ? skinColorController.LoadAndSetSkinColorAsync(id)
-            : UnifiedTattooSlot.All.Contains(slot) ? tattooController.LoadAndEquipAssetAsync(id, slot)
-            : MakeupKind.All.Any(kind => kind.Slot == slot) ? makeupController.LoadAndEquipAssetAsync(id, slot)
-            : materialController.LoadAndEquipAssetAsync(id, slot);
     }
 
     public async Task SetDefinitionAsync(string? text)
@@ -85,7 +83,7 @@ public sealed partial class UnifiedMoxariController
             (definition.HairMaterial, UnifiedMaterialSlot.Hair), (definition.FacialhairMaterial, UnifiedMaterialSlot.FacialHair),
             (definition.EyeMaterial, UnifiedMaterialSlot.Eyes), (definition.EyebrowMaterial, UnifiedMaterialSlot.Eyebrows),
         ];
-        NoteMissing([(definition.SkinMaterial, UnifiedMaterialSlot.Skin), .. materials, .. MakeupAndTattoosOf(definition)]);
+        Expect(definition, materials);
         var (variation, weights, faces) = (definition.BinaryGenderStringFromDna(),
             definition.MxSkelValuesFromDna(mxSkelModData), definition.FaceVarBlendShapesFromDna());
         unknownDna = (definition.DNA ?? [])
@@ -114,37 +112,18 @@ public sealed partial class UnifiedMoxariController
         if (!disposed) await part();
     }
 
-    private static IEnumerable<(string? Id, string? Slot)> MakeupAndTattoosOf(AvatarDefinition definition)
+    /// <summary>Saved before all of it has come, the avatar keeps it.</summary>
+    private void Expect(AvatarDefinition definition, (string? Id, string? Slot)[] materials)
     {
         definition.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin);
-        return
-        [
-            .. MakeupKind.All.Select(kind => (skin?.Makeup?.Get(kind.Slot), kind.Slot)),
-            .. UnifiedTattooSlot.All.Select(slot => (skin?.Tattoos?.LastOrDefault(tattoo => tattoo?.BodyPartId == slot)?.Name, slot)),
-        ];
+        skinColorController.Expect(definition.SkinMaterial);
+        materialController.Expect(materials);
+        makeupController.Expect(MakeupKind.All.Select(kind => (skin?.Makeup?.Get(kind.Slot), (string?)kind.Slot)));
+        tattooController.Expect(UnifiedTattooSlot.All.Select(slot =>
+            (skin?.Tattoos?.LastOrDefault(tattoo => tattoo?.BodyPartId == slot)?.Name, (string?)slot)));
     }
 
-    private void NoteMissing(IEnumerable<(string? Id, string? Slot)> wanted)
-    {
-        missing.Clear();
-        foreach (var (id, slot) in wanted)
-            if (!string.IsNullOrEmpty(id) && ShownIn(slot!) is var shown && shown != id) missing[slot!] = (id, shown);
-    }
-
-    private string? ShownIn(string slot) =>
-        slot == UnifiedMaterialSlot.Skin ? skinColorController.CurrentColor?.Id
-        : materialController.TryGetEquippedAssetId(slot, out var id) || makeupController.TryGetEquippedAssetId(slot, out id)
-            || tattooController.TryGetEquippedAssetId(slot, out id) ? id : null;
-
-    private string? WantedIn(string slot) => missing.TryGetValue(slot, out var asset) ? asset.Wanted : ShownIn(slot);
-
-    private void OnAnyControllerUpdated()
-    {
-        // Something else was chosen there, or it came.
-        foreach (var (slot, (_, shown)) in missing)
-            if (ShownIn(slot) != shown) missing.Remove(slot);
-        Updated?.Invoke();
-    }
+    private void OnAnyControllerUpdated() => Updated?.Invoke();
 
     private static AvatarDefinition? Read(string? text)
     {
@@ -190,7 +169,7 @@ public sealed partial class UnifiedMoxariController
         var makeup = new MakeupDefinition();
         foreach (var kind in MakeupKind.All)
         {
-            makeup.Set(kind.Slot, WantedIn(kind.Slot));
+            makeup.Set(kind.Slot, makeupController.GetWantedAssetId(kind.Slot));
             makeupColorController.TryGetEquippedAsset(kind.Slot, out _, out var colors);
             using (colors)
                 foreach (var (name, color) in kind.ColorNames.Zip([colors.Item?.Color1, colors.Item?.Color2, colors.Item?.Color3]))

@@ -9,9 +9,16 @@ public abstract class SlotCommand<TAsset>(string? targetId, string slotId, Unifi
 {
     private readonly string? previousId = slots(controller)?.TryGetEquippedAssetId(slotId, out var id) == true ? id : null;
 
+    // What can't be had now belongs to the avatar all the same.
+    private readonly string? missingId = (slots(controller) as AssetSlotsController<TAsset>)?.MissingAssetIds.GetValueOrDefault(slotId);
+
     protected override Task ExecuteModificationAsync(UnifiedMoxariController controller) => Set(controller, targetId);
 
-    protected override Task UndoModificationAsync(UnifiedMoxariController controller) => Set(controller, previousId);
+    protected override async Task UndoModificationAsync(UnifiedMoxariController controller)
+    {
+        await Set(controller, previousId);
+        if (missingId != null) (slots(controller) as AssetSlotsController<TAsset>)?.Expect([(missingId, slotId)]);
+    }
 
     private Task Set(UnifiedMoxariController controller, string? id) =>
         string.IsNullOrEmpty(id) ? slots(controller)!.ClearSlotAsync(slotId) : slots(controller)!.LoadAndEquipAssetAsync(id, slotId);

@@ -5,12 +5,14 @@ namespace Moxaris.Looks.Customization.Commands;
 public sealed class ModifyAvatarSkinColorCommand(string targetId, UnifiedMoxariController controller) : UnifiedMoxariModificationCommand(controller)
 {
     private readonly ColorAsset? previousColor = controller.Skin?.CurrentColor;
+    private readonly string? missingId = (controller.Skin as SkinColorController)?.MissingColorId;
 
     protected override Task ExecuteModificationAsync(UnifiedMoxariController controller) => controller.Skin!.LoadAndSetSkinColorAsync(targetId);
 
     protected override Task UndoModificationAsync(UnifiedMoxariController controller)
     {
         controller.Skin!.SetSkinColor(previousColor);
+        if (missingId != null) (controller.Skin as SkinColorController)?.Expect(missingId);
         return Task.CompletedTask;
     }
 }
