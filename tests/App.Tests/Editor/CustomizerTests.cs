@@ -111,6 +111,34 @@ public sealed class CustomizerTests : AppTest
     }
 
     [Fact]
+    public void A_page_that_another_node_stands_for_is_remembered_and_marked()
+    {
+        var chosen = new Chosen { Node = Page("Bags", null, new ScriptedStep()) };
+        clothes.Connect(nameof(clothes.childNodes), chosen);
+        Open();
+        Go(clothes, "Moxari > Clothes > Clothes");
+        Customizer.GoToNode(chosen, isGoingBack: false);
+        Rest();
+        Assert.Equal(("Moxari > Clothes > Bags", "Tops Shoes [Bags]"), (editor.Way, editor.Bar));
+        Go(designer, "Design > Design");
+        editor.Press(bar => bar._exitButton);
+        Rest();
+        Assert.Equal(("Moxari > Clothes > Bags", "Tops Shoes [Bags]"), (editor.Way, editor.Bar));
+        Assert.Empty(Problems);
+    }
+
+    [Fact]
+    public void A_step_that_fails_while_it_is_asked_for_its_buttons_holds_up_nobody()
+    {
+        tops.Options = () => throw new IOException("no buttons");
+        Open();
+        Go(topsPage, "Moxari > Tops");
+        Go(skinPage, "Moxari > Skin");
+        Assert.Equal(("iastd", "ias"), (tops.Visits, skin.Visits));
+        Assert.All(Problems, problem => Assert.Equal("exception no buttons", problem));
+    }
+
+    [Fact]
     public void Back_in_the_middle_of_a_transition_the_step_begins_anew()
     {
         Open();
@@ -276,6 +304,15 @@ public sealed class CustomizerTests : AppTest
     }
 
     private static void Rest() => Step(60);
+
+    private sealed class Chosen : NavigationEvaluationNode
+    {
+        public required INavigationNode Node { get; init; }
+
+        public override INavigationNode EvaluateAndGetNext() => Node;
+
+        public override void Link() { }
+    }
 
     private sealed class Change : ICommand
     {

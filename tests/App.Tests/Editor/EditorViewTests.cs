@@ -51,8 +51,8 @@ public sealed class EditorViewTests : AppTest
     [Fact]
     public void A_step_may_offer_places_of_its_own()
     {
-        var (chosen, pieces) = (0, new Pieces());
-        pieces.Options = [new() { displayName = "Piece 1" }, new() { displayName = "Piece 2", isSelected = true, clickCommand = () => chosen = 2 }];
+        var (chosen, pieces) = (0, new ScriptedStep());
+        pieces.Options = () => [new() { displayName = "Piece 1" }, new() { displayName = "Piece 2", isSelected = true, clickCommand = () => chosen = 2 }];
         Open(Page("Pieces", null, pieces));
         editor.Buttons[0].onClick.Invoke();
         Step(60);
@@ -84,12 +84,5 @@ public sealed class EditorViewTests : AppTest
     {
         Run(editor.Customizer.StartCustomization(Graph("Moxari", null, place)));
         Step(60);
-    }
-
-    private sealed class Pieces : ScriptedStep
-    {
-        public IReadOnlyList<NavBarNodeButtonData> Options { get; set; } = [];
-
-        public override IReadOnlyList<NavBarNodeButtonData> GetCustomNavBarOptions() => Options;
     }
 }

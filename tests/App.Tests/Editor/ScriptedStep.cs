@@ -1,4 +1,5 @@
 using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.Navigation;
 
 namespace Moxaris.App.Tests.Editor;
 
@@ -17,6 +18,8 @@ internal class ScriptedStep : CustomizationControllerBase
 
     /// <summary>Its answer to saving, creating, leaving and submitting. Without one it has no such action.</summary>
     public Func<Task<bool>>? Answer { get; set; }
+
+    public Func<IReadOnlyList<NavBarNodeButtonData>?> Options { get; set; } = () => null;
 
     public int Asked { get; private set; }
 
@@ -55,6 +58,8 @@ internal class ScriptedStep : CustomizationControllerBase
         Go("t", "");
         Visits += "d";
     }
+
+    public override IReadOnlyList<NavBarNodeButtonData>? GetCustomNavBarOptions() => Options();
 
     public override bool HasSaveAction() => Answer != null;
 

@@ -75,7 +75,8 @@ public sealed partial class Customizer
         if (!IsEditing || !stopping.IsCompleted || newest is { IsFinal: true }) return;
         newest = move;
         // A node that has remembered a child is never shown itself.
-        foreach (var node in new[] { move.Stack.GetLastNonStackableChild(move.Target), move.Target })
+        var last = move.Stack.GetLastNonStackableChild(move.Target);
+        foreach (var node in new[] { last is { IsStackable: false } ? last.GetEvaluatedNode() : null, move.Target })
         {
             if (node?.Config == null) continue;
             if (node == CurrentNode)

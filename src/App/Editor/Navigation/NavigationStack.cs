@@ -36,9 +36,9 @@ public sealed class NavigationStack
             stack.Add(node);
             AddBreadCrumb(node);
         }
-        else if (CurrentNode()!.Children.Contains(node))
+        else if (CurrentNode()!.Children.Find(child => child.GetEvaluatedNode() == node) is { } child)
         {
-            lastSelected[CurrentNode()!] = node;
+            lastSelected[CurrentNode()!] = child;
         }
     }
 

@@ -12,7 +12,7 @@ public sealed class CustomizationConfig : DataAsset, ICustomizationConfig
     public CustomizationControllerBase? _customizationController;
     public CustomizerViewConfig _viewConfig = new();
 
-    public string BreadcrumbName => _customizationController?.GetCustomBreadcrumbName() is { Length: > 0 } own ? own : breadcrumbName;
+    public string BreadcrumbName => GetCustomBreadcrumbName() is { Length: > 0 } own ? own : breadcrumbName;
 
     public CustomizerViewConfig CustomizerViewConfig => _viewConfig;
 
@@ -26,7 +26,7 @@ public sealed class CustomizationConfig : DataAsset, ICustomizationConfig
 
     public void Dispose() => _customizationController?.Dispose();
 
-    public IReadOnlyList<NavBarNodeButtonData>? GetCustomNavBarOptions() => _customizationController?.GetCustomNavBarOptions();
+    public IReadOnlyList<NavBarNodeButtonData>? GetCustomNavBarOptions() => Ask(step => step.GetCustomNavBarOptions());
 
     public bool HasSaveAction() => _customizationController?.HasSaveAction() ?? false;
 
@@ -46,7 +46,15 @@ public sealed class CustomizationConfig : DataAsset, ICustomizationConfig
 
     public void OnResetAllChanges() => _customizationController?.OnResetAllChanges();
 
-    public bool HasNotification() => _customizationController?.HasNotification() ?? false;
+    public bool HasNotification() => Ask(step => step.HasNotification());
 
-    public string? GetCustomBreadcrumbName() => _customizationController?.GetCustomBreadcrumbName();
+    public string? GetCustomBreadcrumbName() => Ask(step => step.GetCustomBreadcrumbName());
+
+    /// <summary>How a place looks is asked in the middle of the way there, where a step that fails must hold up nobody.</summary>
+    private T? Ask<T>(Func<CustomizationControllerBase, T?> question)
+    {
+        var answer = default(T);
+        if (_customizationController is { } step) CrashReporter.Guard(() => answer = question(step));
+        return answer;
+    }
 }

@@ -118,7 +118,7 @@ public abstract partial class CustomizerViewBase : Component
     /// <summary>Marks the button that led to where the user is. Another one may have been pressed and come to nothing.</summary>
     public void ShowSelection()
     {
-        if (offered.Count > 0) NavBar.SetSelected(offered.IndexOf(Customizer.CurrentNode!));
+        if (offered.Count > 0) NavBar.SetSelected(offered.FindIndex(place => place.GetEvaluatedNode() == Customizer.CurrentNode));
     }
 
     public virtual void OnUndoRedo(bool hasUndo, bool hasRedo) => ActionBar.ToggleUndoRedoActivity(hasUndo, hasRedo);
