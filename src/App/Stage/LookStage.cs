@@ -67,6 +67,7 @@ public sealed class LookStage : Component
         var touch = new Node("Turn", Canvas.Make("Touch", picture, sortingOrder: -1).Node).Add<Image>(image => image.Color = Color.Clear);
         touch.Rect.Fill();
         interaction = touch.Node.Add<MoxariInteractionController>();
+        interaction.Scrolled += Cameras.CameraController.ComeNearer;
         picture.IsActive = false;
 
         ServiceManager.RegisterSelf(equipment);

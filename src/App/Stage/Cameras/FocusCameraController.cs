@@ -13,6 +13,9 @@ public sealed class FocusCameraController : Component, ICameraType
     /// <summary>The part of the screen that screens leave free above and below, until one names a part of its own.</summary>
     public const float FreeShare = 0.76f;
 
+    /// <summary>So much nearer a notch of the mouse wheel brings the view, and all of them together.</summary>
+    private const float Notch = 1.25f, Nearest = 4;
+
     /// <summary>Of somebody of the usual figure.</summary>
     private const float HipHeight = 0.94f;
 
@@ -26,6 +29,9 @@ public sealed class FocusCameraController : Component, ICameraType
     private float framedRise;
     private Bounds targetBounds;
     private Vector3 direction;
+
+    // How much nearer than the whole target it is, and to what beside its middle, in metres; as it is, and as it will be.
+    private (float Closeness, Vector2 Aside) near = (1, default), wanted = (1, default);
     private bool isOn, isFullScreen;
 
     /// <summary>What it frames until somebody names another target.</summary>
@@ -61,6 +67,7 @@ public sealed class FocusCameraController : Component, ICameraType
             (camera.Body, camera.Aim, camera.FollowTarget, camera.LookAtTarget) = (CameraBody.Framing, CameraAim.LookAtTarget, followAnchor, lookAtAnchor);
         }
         SetTargetFocusable(CameraFocusPoint);
+        near = wanted = (1, default);
         FrameFocusable();
         // Who has a target of their own names it right after this.
         framedViewport = null;
@@ -78,7 +85,24 @@ public sealed class FocusCameraController : Component, ICameraType
     }
 
     /// <param name="viewport">The part of the screen that the target fills; null keeps the one before.</param>
-    public void SetTargetViewport(RectTransform? viewport) => (this.viewport, framedViewport) = (viewport ?? this.viewport, null);
+    public void SetTargetViewport(RectTransform? viewport)
+    {
+        (this.viewport, framedViewport) = (viewport ?? this.viewport, null);
+        near = wanted = (1, default);
+    }
+
+    /// <summary>What the pointer is at stays there.</summary>
+    /// <param name="pointer">In pixels of the screen.</param>
+    public void ComeNearer(float notches, Vector2 pointer)
+    {
+        var (viewport, before) = (Viewport, wanted.Closeness);
+        if (!isOn || viewport.Height <= 0) return;
+        var closeness = Math.Clamp(before * MathF.Pow(Notch, notches), 1, Nearest);
+        var size = targetBounds.Size.Y;
+        var aside = wanted.Aside + (pointer - viewport.Center) * size / viewport.Height * (1 / before - 1 / closeness);
+        var most = new Vector2(size / 2 * (1 - 1 / closeness));
+        wanted = (closeness, Vector2.Clamp(aside, -most, most));
+    }
 
     public void SetFullScreen(bool isFullScreen)
     {
@@ -88,7 +112,11 @@ public sealed class FocusCameraController : Component, ICameraType
 
     protected override void OnLateUpdate()
     {
-        if (isOn && (framedViewport != Viewport || framedRise != Rise)) FrameFocusable();
+        if (!isOn || (framedViewport == Viewport && framedRise == Rise && near == wanted)) return;
+        var part = 1 - MathF.Exp(-Clock.Delta / 0.08f);
+        near = MathF.Abs(wanted.Closeness - near.Closeness) < 0.001f ? wanted
+            : (float.Lerp(near.Closeness, wanted.Closeness, part), Vector2.Lerp(near.Aside, wanted.Aside, part));
+        FrameFocusable();
     }
 
     /// <summary>In pixels of the screen.</summary>
@@ -125,14 +153,16 @@ public sealed class FocusCameraController : Component, ICameraType
         (framedViewport, framedRise) = (viewport, rise);
         if (viewport.Height <= 0) return;
         // What the whole screen shows at the target's distance.
-        var height = targetBounds.Size.Y * VirtualScreen.Height / viewport.Height;
-        var fieldOfView = focusable.FieldOfView ?? FieldOfView;
-        var distance = height / 2 / MathF.Tan(float.DegreesToRadians(fieldOfView) / 2);
+        var whole = targetBounds.Size.Y * VirtualScreen.Height / viewport.Height;
+        var height = whole / near.Closeness;
+        var distance = whole / 2 / MathF.Tan(float.DegreesToRadians(focusable.FieldOfView ?? FieldOfView) / 2)
+            * ViewDistance.Of(height) / ViewDistance.Of(whole);
+        var fieldOfView = float.RadiansToDegrees(2 * MathF.Atan(height / 2 / distance));
         // The camera looks past the target, so that it stands in the middle of its part of the screen.
         var ahead = direction.Normalized();
         var up = (Vector3.UnitY - ahead.Y * ahead).Normalized();
         var lift = (VirtualScreen.Height / 2f - viewport.Center.Y) / VirtualScreen.Height * height * up;
-        var center = targetBounds.Center + new Vector3(0, rise, 0);
+        var center = targetBounds.Center + new Vector3(0, rise, 0) + near.Aside.X * Vector3.Cross(ahead, up) + near.Aside.Y * up;
         followAnchor!.Position = center;
         lookAtAnchor!.Position = center + lift;
         for (var i = 0; i < cameras.Length; i++)

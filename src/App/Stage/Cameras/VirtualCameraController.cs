@@ -78,6 +78,9 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
         next.VirtualCamera.Priority = LivePriority;
     }
 
+    /// <inheritdoc cref="FocusCameraController.ComeNearer"/>
+    public void ComeNearer(float notches, Vector2 pointer) => (active?.CameraTypeScript as FocusCameraController)?.ComeNearer(notches, pointer);
+
     public void DeactivateAllVirtualCameras()
     {
         foreach (var camera in cameras)

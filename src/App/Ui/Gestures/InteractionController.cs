@@ -116,8 +116,16 @@ public class InteractionController : Component, IPointerDown, IDrag, IPointerUp,
 }
 
 /// <summary>The one that turns the avatar on the stage. Screens ask the services for it.</summary>
-public sealed class MoxariInteractionController : InteractionController
+public sealed class MoxariInteractionController : InteractionController, IScroll
 {
+    /// <summary>The mouse wheel was turned over the avatar, by so many notches.</summary>
+    public event Action<float, Vector2>? Scrolled;
+
+    public void OnScroll(PointerEvent e)
+    {
+        if (IsEnabled && Controllable.IsAlive()) Scrolled?.Invoke(e.ScrollDelta.Y, e.Position);
+    }
+
     protected override void OnEnabled()
     {
         base.OnEnabled();
