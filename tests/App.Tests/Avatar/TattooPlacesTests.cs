@@ -5,9 +5,34 @@ using Moxaris.Models;
 
 namespace Moxaris.App.Tests.Avatar;
 
-/// <summary>Where the pictures of tattoos lie on the built body.</summary>
+/// <summary>Where the pictures of tattoos lie on the built body, and what lies over them.</summary>
 public class TattooPlacesTests : ContentTest
 {
+    /// <summary>What is worn stays worn all the while.</summary>
+    [Theory]
+    [InlineData("female", UnifiedTattooSlot.LeftTopForearm, "", "")]
+    [InlineData("female", UnifiedTattooSlot.LeftTopOuterArm, "shirt", "underwearTop")]
+    [InlineData("female", UnifiedTattooSlot.LowerStomach, "legs shirt", "underwearBottom underwearTop")]
+    [InlineData("male", UnifiedTattooSlot.LowerStomach, "legs shirt", "underwearBottom")]
+    [InlineData("male", UnifiedTattooSlot.LeftSideCalf, "legs", "underwearBottom")]
+    public void Clothes_step_aside_while_somebody_looks_at_a_tattoo_below(string build, string place, string gone, string instead)
+    {
+        var avatar = Run(AvatarsFactory.CreateUnifiedMoxariAsync(new AvatarDefinition
+        {
+            Species = MoxariSpecies.Unified,
+            DNA = new() { [build] = 1 },
+            Outfits = [["shirt-0001-tee_skin0000", "pants-0001-jeans_skin0000"]],
+        }.SerializeDefinition()))!;
+        var (before, definition) = (Seen(), avatar.GetDefinition());
+        Run(avatar.RevealTattooAsync(place));
+        Assert.Equal((gone, instead), (string.Join(' ', before.Except(Seen())), string.Join(' ', Seen().Except(before))));
+        Assert.Equal(definition, avatar.GetDefinition());
+        Run(avatar.RevealTattooAsync(null));
+        Assert.Equal(before, Seen());
+
+        string[] Seen() => [.. avatar.Moxari.OutfitAssets.Select(piece => piece.Metadata.Slot!).Order()];
+    }
+
     [Theory]
     [InlineData(UnifiedTattooSlot.LeftTopForearm, "LeftLowerArm")]
     [InlineData(UnifiedTattooSlot.LeftTopOuterArm, "LeftUpperArm")]
@@ -29,6 +54,7 @@ public class TattooPlacesTests : ContentTest
             Assert.True(bones.Split(' ').Contains(bone), $"{place} reaches to {bone}");
         }
         var (middle, normal, _) = At(0.5f, 0.5f);
+        Assert.InRange(Vector3.Distance(middle, UnifiedTattooSlot.Middles[place]), 0, 0.01f);
         var (right, up) = (At(0.6f, 0.5f).Place - middle, At(0.5f, 0.6f).Place - middle);
         Assert.True(Vector3.Dot(Vector3.Cross(up, -normal), right) > 0, "It is mirrored.");
         Assert.InRange(right.Length() / up.Length(), 0.6f, 1.4f);

@@ -3,10 +3,15 @@ namespace Moxaris.Components.Avatars;
 // These rules shape what the avatar gets. What the user chose stays as it is, and comes back when its reason is gone.
 
 /// <summary>Nobody stands there naked.</summary>
-public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, IOutfitAssetMetadataService outfitAssetMetadataService)
+/// <param name="tattoo">Has people wear less while somebody looks at one.</param>
+/// <param name="isMale">A man may have nothing on his chest then.</param>
+public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, IOutfitAssetMetadataService outfitAssetMetadataService,
+    RevealTattoo tattoo, Func<bool> isMale)
     : IAssetsValidationRule<OutfitAsset>, IDisposable
 {
     public const string BottomUnderwearId = "underwearBottom-0001-boxers_skin0000", TopUnderwearId = "underwearTop-0002-tankTop_skin0000";
+
+    private const string BriefsId = "underwearBottom-0002-panties_skin0001", BraId = "underwearTop-0003-bra_skin0001";
 
     // From this layer on open tops show what is under them.
     private const int FirstRevealingLayer = 2;
@@ -16,7 +21,7 @@ public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, 
     private static readonly string[] TopCoveringSlots =
         [UnifiedOutfitSlot.UnderwearTop, UnifiedOutfitSlot.Shirt, UnifiedOutfitSlot.Hoodie, UnifiedOutfitSlot.Jacket, UnifiedOutfitSlot.Dress];
 
-    private Ref<OutfitAsset> bottomUnderwear, topUnderwear;
+    private Ref<OutfitAsset> bottomUnderwear, topUnderwear, briefs, bra;
     private bool disposed;
 
     public async Task InitializeAsync()
@@ -27,19 +32,35 @@ public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, 
         if (disposed) Dispose();
     }
 
+    /// <summary>For who looks at tattoos.</summary>
+    public async Task LoadLessAsync()
+    {
+        if (briefs.IsAlive && bra.IsAlive) return;
+        var loaded = await Task.WhenAll(outfitAssetLoader.LoadAsync(outfitAssetMetadataService, BriefsId),
+            outfitAssetLoader.LoadAsync(outfitAssetMetadataService, BraId));
+        briefs.Dispose();
+        bra.Dispose();
+        (briefs, bra) = (loaded[0], loaded[1]);
+        if (disposed) Dispose();
+    }
+
     public void Apply(HashSet<OutfitAsset> outfit)
     {
         if (disposed) return;
         if (bottomUnderwear.Item is not { } bottom) CrashReporter.LogWarning("[EquipUnderwearIfNaked] Underwear bottom asset could not be loaded.");
-        else if (!outfit.Any(asset => BottomCoveringSlots.Contains(asset.Metadata.Slot))) outfit.Add(bottom);
+        else if (!outfit.Any(asset => BottomCoveringSlots.Contains(asset.Metadata.Slot)))
+            outfit.Add(tattoo.Covers(bottom) && briefs.Item is { } less ? less : bottom);
         if (topUnderwear.Item is not { } top) CrashReporter.LogWarning("[EquipUnderwearIfNaked] Underwear top asset could not be loaded.");
-        else if (!outfit.Any(CoversTop)) outfit.Add(top);
+        else if (!outfit.Any(CoversTop))
+        {
+            if (!tattoo.Covers(top)) outfit.Add(top);
+            else if (!isMale()) outfit.Add(bra.Item ?? top);
+        }
     }
 
     public void Dispose()
     {
-        bottomUnderwear.Dispose();
-        topUnderwear.Dispose();
+        foreach (var underwear in (Ref<OutfitAsset>[])[bottomUnderwear, topUnderwear, briefs, bra]) underwear.Dispose();
         disposed = true;
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Models;
 
 namespace Moxaris.Components.Avatars;
@@ -121,6 +122,19 @@ public static class UnifiedTattooSlot
     ];
 
     public static readonly IReadOnlyList<string> All = [.. TattooTransformPresets.Select(preset => preset.Id)];
+
+    /// <summary>Where these are on the body at rest, in metres.</summary>
+    public static readonly IReadOnlyDictionary<string, Vector3> Middles = new Dictionary<string, Vector3>
+    {
+        [LeftTopForearm] = new(-0.56f, 1.407f, -0.011f),
+        [LeftTopOuterArm] = new(-0.31f, 1.415f, -0.019f),
+        [RightSideThigh] = new(0.167f, 0.68f, 0.007f),
+        [RightSideAboveTheKnee] = new(0.149f, 0.59f, 0.039f),
+        [LeftSideCalf] = new(-0.146f, 0.394f, -0.072f),
+        [LeftSideBelowKnee] = new(-0.105f, 0.312f, 0.022f),
+        [LowerBack] = new(0.007f, 1.096f, -0.038f),
+        [LowerStomach] = new(0, 1.066f, 0.134f),
+    };
 }
 
 public static class UnifiedMaterialSlot

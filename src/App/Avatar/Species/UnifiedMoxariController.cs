@@ -19,6 +19,7 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
     private readonly MakeupController makeupController;
     private readonly MakeupColorController makeupColorController;
     private readonly OutfitController outfitController;
+    private readonly RevealTattoo revealTattooRule = new();
     private readonly EquipUnderwearIfNaked equipUnderwearIfNakedRule;
     private readonly ResolveHairHatConflicts resolveHairHatConflictsRule;
     private readonly RemoveSuppressingSlots removeSuppressingSlotsRule = new(UnifiedOutfitSlotsData.Instance);
@@ -50,7 +51,8 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         makeupColorController = new(skinMaterial, context.MakeupColorLoader);
         outfitController = new(moxari, context.OutfitAssetLoader, metadataService!);
         moxari.AddMaterial(skinMaterial);
-        equipUnderwearIfNakedRule = new(context.OutfitAssetLoader, metadataService!);
+        equipUnderwearIfNakedRule = new(context.OutfitAssetLoader, metadataService!, revealTattooRule,
+            () => bodyVariationController.CurrentVariation == UnifiedBodyVariation.Male);
         resolveHairHatConflictsRule = new(moxari, context.OutfitAssetLoader, metadataService!);
 
         bodyVariationController.Updated += OnAnyControllerUpdated;
@@ -122,6 +124,19 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         await RebuildMoxariAsync();
     }
 
+    /// <summary>Takes off what covers that place, one of <see cref="UnifiedTattooSlot"/>, until the next call. The definition keeps all of it.</summary>
+    public async Task RevealTattooAsync(string? place)
+    {
+        if (revealTattooRule.Place == place) return;
+        revealTattooRule.Place = place;
+        if (place != null) await equipUnderwearIfNakedRule.LoadLessAsync();
+        // Whoever goes from one tattoo to the next leaves the first one before.
+        await Waits.NextFrame();
+        if (disposed || revealTattooRule.Place != place) return;
+        await outfitController.ValidateAndResolveAssetsAsync();
+        await RebuildMoxariAsync();
+    }
+
     /// <summary>Makes the skin quick to draw until it changes again.</summary>
     public void OptimizeSkin() => skinMaterial.Bake();
 
@@ -168,7 +183,7 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         outfitController.ValidationRules.AddRange([new RemoveAnyAssetsFromSubcategory(UnifiedOutfitSubcategory.Eyebrows),
             new EnsureAllAssetsAreCompatible(UnifiedOutfitSlotsData.Instance)]);
         // Last, as the rules before it may put something under other things.
-        outfitController.ResolutionRules.AddRange([equipUnderwearIfNakedRule, resolveHairHatConflictsRule, new ResolveDeprecatedHairs(),
+        outfitController.ResolutionRules.AddRange([revealTattooRule, equipUnderwearIfNakedRule, resolveHairHatConflictsRule, new ResolveDeprecatedHairs(),
             new ResolvePantsShoesConflicts(Moxari), new LayHairOnCollars(Moxari), new DrawInBelowOuterwear(Moxari), new LayBagsOnTops(Moxari),
             new RemoveSuppressedSlots(UnifiedOutfitSlotsData.Instance)]);
         await outfitController.ValidateAndResolveAssetsAsync();

@@ -68,6 +68,9 @@ internal sealed class LivePicks
     /// <summary>For what the avatar has already, so that it can be undone.</summary>
     public void Keep(Customizer editor, ICommand done) => editor.RegisterCommand(new Kept(done, this), onMainStack: false);
 
+    /// <summary>Something else changes how the avatar looks. The next pick waits for it as well.</summary>
+    public void WaitFor(Task change) => takingBack = Task.WhenAll(takingBack, CrashReporter.GuardAsync(() => change));
+
     /// <summary>Takes back what is still on its way. Whoever stores the avatar, or changes it otherwise, waits for that.</summary>
     public Task WithdrawAsync()
     {

@@ -26,6 +26,18 @@ public sealed class TattooCustomizationController(IAssetUiDataProvider<TattooUiD
     : SkinStep<TattooUiData>(provider,
     new("TattooCustomization", "TattooCustomizationStartedc", "TattooCustomizationStopped", "open tattoo category", bodyArea + " tattoo asset id"), camera)
 {
+    public override void StartCustomization()
+    {
+        base.StartCustomization();
+        Reveal(bodyArea);
+    }
+
+    public override void StopCustomization()
+    {
+        base.StopCustomization();
+        Reveal(null);
+    }
+
     protected override bool IsWorn(string id) => Avatar.Tattoos?.IsAssetEquipped(id, bodyArea) == true;
 
     protected override ValueTask<ICommand> PutOn(TattooUiData item) => new(new EquipAvatarTattooCommand(item.AssetId, bodyArea, Avatar));
@@ -37,6 +49,11 @@ public sealed class TattooCustomizationController(IAssetUiDataProvider<TattooUiD
     protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("TattooPresetClickEvent", ("name", id), ("action", "EquipItem"));
 
     protected override void ReportNone() => AnalyticsReporter.LogEvent("NoTattooSelected", ("BodyArea", bodyArea));
+
+    private static void Reveal(string? place)
+    {
+        if (CustomizationContext.CurrentCustomizableAvatar is { } avatar) CustomizationContext.Picks.WaitFor(avatar.RevealTattooAsync(place));
+    }
 }
 
 public sealed class MakeupCustomizationController(IAssetUiDataProvider<MakeupUiData> provider, MakeupPresetCategory subcategory)

@@ -6,6 +6,7 @@ using Moxaris.Stage;
 using Moxaris.TattooPresets;
 using Moxaris.UI.Gestures;
 using Moxaris.UI.ViewableCollections;
+using Moxaris.UI.Widgets;
 using Moxaris.WardrobeAssets;
 
 namespace Moxaris.UI.WheelPanelComponents;
@@ -16,6 +17,9 @@ public sealed class AssetsWheelPanel : WheelPanelListener
     /// <summary>So many pictures of clothes stay loaded while their subcategory is shown.</summary>
     [Authored] public int assetThumbnailsCacheSize = 500;
     [Authored] public uint spriteCacheSize = SpriteCache.kDefaultMaxSize;
+
+    /// <summary>Leads back from the whole page, which hides everything else.</summary>
+    [Authored] public MoxarisButton collapseButton = null!;
 
     private readonly List<WheelCategory> wheelCategories = [];
     private readonly RefsCache thumbnailsCache = new();
@@ -72,8 +76,13 @@ public sealed class AssetsWheelPanel : WheelPanelListener
     /// <summary>Looks at what the wheel offers now.</summary>
     public void Focus()
     {
-        if (wheelPanel!.CurrentSubcategory is { } shown) LookFrom(shown.VirtualCamera);
+        if (wheelPanel!.CurrentSubcategory is not { } shown) return;
+        LookFrom(shown.VirtualCamera);
+        Reveal(shown);
     }
+
+    /// <summary>The avatar wears all of its clothes again.</summary>
+    public void Dress() => Reveal(null);
 
     public void ResetPanel()
     {
@@ -88,6 +97,8 @@ public sealed class AssetsWheelPanel : WheelPanelListener
         categoryCreator = Get<AvatarWheelCategoryCreator>()!;
         wheelPanel!.Panel.TransitionStarted += OnPanelMoves;
         wheelPanel.Panel.TransitionEnded += OnPanelRests;
+        collapseButton.onClick.Add(() => wheelPanel.SetPanelState(WheelPanel.State.Grid, smoothTransition: true));
+        collapseButton.Node.IsActive = false;
     }
 
     protected override void OnDestroyed()
@@ -104,10 +115,17 @@ public sealed class AssetsWheelPanel : WheelPanelListener
     protected override void OnSwitchingSubcategory(IWheelSubcategory subcategory) => ReleaseThumbnailsCache();
 
     // On its way in, the screen has a view of its own.
-    protected override void OnSwitchedCategory(WheelCategory category) =>
+    protected override void OnSwitchedCategory(WheelCategory category)
+    {
         LookFrom(ServiceManager.TryGet<IScreenService>()?.GetScreenActiveInAnyLayer(ScreenName.AvatarScreen) != false ? category.VirtualCamera : null);
+        Reveal(null);
+    }
 
-    protected override void OnSwitchedSubcategory(IWheelSubcategory subcategory) => LookFrom(subcategory.VirtualCamera);
+    protected override void OnSwitchedSubcategory(IWheelSubcategory subcategory)
+    {
+        LookFrom(subcategory.VirtualCamera);
+        Reveal(subcategory);
+    }
 
     protected override void OnCreatedItemView(ItemView itemView)
     {
@@ -154,9 +172,22 @@ public sealed class AssetsWheelPanel : WheelPanelListener
         if (view is { } wanted) Cameras?.ActivateVirtualCamera(wanted);
     }
 
-    private void OnPanelMoves(int start, int target) => HideAvatar(false);
+    /// <summary>While people choose tattoos, they see the place.</summary>
+    private void Reveal(IWheelSubcategory? shown)
+    {
+        var place = shown is IAssetsWheelSubcategory { Subcategory.SubcategoryType: var type } ? AvatarWheelCategoryCreator.GetTattooSlot(type) : "";
+        User?.Controller?.RevealTattooAsync(place.Length > 0 ? place : null).Forget();
+    }
 
-    private void OnPanelRests(int state) => HideAvatar(state == (int)WheelPanel.State.FullScreenGrid);
+    private void OnPanelMoves(int start, int target) => CoverScreen(false);
+
+    private void OnPanelRests(int state) => CoverScreen(state == (int)WheelPanel.State.FullScreenGrid);
+
+    private void CoverScreen(bool isCovered)
+    {
+        collapseButton.Node.IsActive = isCovered;
+        HideAvatar(isCovered);
+    }
 
     // Nobody sees it behind the whole panel, and it needn't be drawn.
     private void HideAvatar(bool hide)

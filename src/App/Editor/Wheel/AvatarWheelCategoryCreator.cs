@@ -30,6 +30,8 @@ public sealed class AvatarWheelCategoryCreator : Component
     private PooledItemViewFactory<MakeupTemplate> makeupPresets = null!;
     private PooledItemViewFactory<TattooTemplate> tattooPresets = null!;
 
+    private BlendShapeTag FaceTag => IdentifyBlendshapesTag(User.GetAvatarDefinition());
+
     private IUserUnifiedMoxari User => ServiceManager.Need<IUserUnifiedMoxari>(this);
 
     /// <summary>False when it has nothing that can be shown.</summary>
@@ -51,7 +53,7 @@ public sealed class AvatarWheelCategoryCreator : Component
         wheelSubcategory = subcategory?.SubcategoryType switch
         {
             Kind.WardrobeAsset => Make(subcategory, wardrobeAssets, LoadWardrobeAssetsAsync),
-            Kind.FaceElement => Make(subcategory, blendShapes, LoadBlendShapesAsync),
+            Kind.FaceElement => Make(subcategory, blendShapes, LoadBlendShapesAsync, loadedFor: () => FaceTag),
             Kind.FacePreset => Make(subcategory, facePresets, async _ => await Service<IFaceBlendShapesProvider>().LoadFacePresetsAsync()),
             Kind.EyeColor => MakeColors(subcategory, ColorPresetCategory.EyeColor),
             Kind.HairColor => MakeColors(subcategory, ColorPresetCategory.HairColor),
@@ -94,10 +96,11 @@ public sealed class AvatarWheelCategoryCreator : Component
     private T Service<T>() where T : class => ServiceManager.Need<T>(this);
 
     private AssetsWheelSubcategory<T> Make<T>(Subcategory subcategory, PooledItemViewFactory<T> cells,
-        AssetsWheelSubcategory<T>.SubcategoryAssetsAsyncLoader load, AssetsWheelSubcategory<T>.SubcategoryAssetsAsyncSelected? selected = null)
+        AssetsWheelSubcategory<T>.SubcategoryAssetsAsyncLoader load, AssetsWheelSubcategory<T>.SubcategoryAssetsAsyncSelected? selected = null,
+        Func<object>? loadedFor = null)
     {
         TryCreateWheelSubcategory(subcategory.ColorSubcategory, out var colors);
-        return new(subcategory, new ViewableCollection<T>(cells), load, IndexOfWorn, colors, selected);
+        return new(subcategory, new ViewableCollection<T>(cells), load, IndexOfWorn, colors, selected) { LoadedFor = loadedFor };
     }
 
     private AssetsWheelSubcategory<MaterialDataContainer> MakeColors(Subcategory subcategory, ColorPresetCategory colors) =>
@@ -121,7 +124,7 @@ public sealed class AvatarWheelCategoryCreator : Component
     {
         if (!Enum.TryParse<BlendShapeType>(subcategory.Name, ignoreCase: true, out var area)) return [];
         var shapes = await Service<IFaceBlendShapesProvider>().LoadBlendShapeContainersForTypeAsync(area);
-        var tag = IdentifyBlendshapesTag(User.GetAvatarDefinition());
+        var tag = FaceTag;
         return shapes.Where(shape => shape.Tag == tag).OrderBy(shape => shape.Order);
     }
 

@@ -65,6 +65,7 @@ public sealed class AssetsWheelSubcategory<T>(
     AssetsWheelSubcategory<T>.SubcategoryAssetsAsyncSelected? subcategoryIsSelected = null) : IWheelSubcategory, IAssetsWheelSubcategory
 {
     private Task<int>? loading;
+    private object? loadedFor;
 
     /// <summary>Where the worn one is.</summary>
     public delegate int SelectedIndexGetter(IViewableCollection<T> assets);
@@ -73,6 +74,9 @@ public sealed class AssetsWheelSubcategory<T>(
 
     /// <summary>Told each time the items are shown.</summary>
     public delegate void SubcategoryAssetsAsyncSelected(Subcategory subcategory);
+
+    /// <summary>What the items go by. When it has changed, they are loaded anew.</summary>
+    public Func<object>? LoadedFor { get; init; }
 
     public string Name { get; } = TextUtils.SplitCamelText(subcategory.Name);
 
@@ -105,15 +109,20 @@ public sealed class AssetsWheelSubcategory<T>(
 
     public Task<int> Load()
     {
-        if (loading is { IsCompleted: false } or { IsCompletedSuccessfully: true, Result: > 0 }) return loading;
-        loading = LoadAssets();
+        var basis = LoadedFor?.Invoke();
+        if (Equals(basis, loadedFor) && loading is { IsCompleted: false } or { IsCompletedSuccessfully: true, Result: > 0 }) return loading;
+        loadedFor = basis;
+        loading = LoadAssets(basis);
         loading.Forget();
         return loading;
     }
 
-    private async Task<int> LoadAssets()
+    private async Task<int> LoadAssets(object? basis)
     {
-        if (subcategoryAssetsAsyncLoader != null) assets.AddRange(await subcategoryAssetsAsyncLoader(subcategory));
+        if (subcategoryAssetsAsyncLoader == null) return assets.Count;
+        if (assets.Count > 0) assets.Clear();
+        var loaded = await subcategoryAssetsAsyncLoader(subcategory);
+        if (Equals(basis, loadedFor)) assets.AddRange(loaded);
         return assets.Count;
     }
 }

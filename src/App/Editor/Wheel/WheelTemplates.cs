@@ -1,8 +1,10 @@
 using System.Numerics;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
 using Moxaris.Models;
 using Moxaris.UI.Gestures;
+using Moxaris.UI.Widgets;
 using Moxaris.WardrobeAssets;
 
 namespace Moxaris.UI.WheelPanelComponents;
@@ -85,7 +87,8 @@ public static class WheelTemplates
         var colorButton = wheel.ColorButton();
         wheel.Node.Add<ColorPickerForWheelPanel>(set => (set.wheelPanel, set.colorPickerButton) = (core, colorButton));
         wheel.Cells();
-        var assets = wheel.Node.Add<AssetsWheelPanel>(set => set.wheelPanel = core);
+        var collapse = wheel.CollapseButton();
+        var assets = wheel.Node.Add<AssetsWheelPanel>(set => (set.wheelPanel, set.collapseButton) = (core, collapse));
         wheel.Node.IsActive = true;
         return assets;
     }
@@ -150,6 +153,17 @@ public static class WheelTemplates
             (set.Image, set.SelectSprite, set.CloseSprite) = (icon, Icon.ToSprite("palette"), Icon.ToSprite("close"));
             set.SelectImageSize = set.CloseImageSize = StyleSheet.IconSize;
         });
+    }
+
+    /// <summary>At the end of the headers, which pass behind it.</summary>
+    private static MoxarisButton CollapseButton(this Area wheel)
+    {
+        var button = wheel.IconButton("Collapse", "keyboard_arrow_down").PressedBy(Key.Escape);
+        button.Node.Rect!.Pin(Vector2.One, new(-StyleSheet.Gap, (StyleSheet.Touch - HeaderHeight) / 2));
+        var ground = new Area(button.Node, wheel.Colors).Box("Ground", wheel.Colors.Background);
+        ground.Rect.Fill(0, 0, -StyleSheet.Gap, 0);
+        ground.Node.SiblingIndex = 0;
+        return button;
     }
 
     private static void Cells(this Area wheel)

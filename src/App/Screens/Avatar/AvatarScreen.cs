@@ -97,7 +97,11 @@ public sealed class AvatarBehaviour(
     }
 
     // The next screen may show the same avatar, and it whole.
-    public override void OnPreLeavingScreen(Screen? toScreen) => cameras.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+    public override void OnPreLeavingScreen(Screen? toScreen)
+    {
+        cameras.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+        Parts.AssetsPanel.Dress();
+    }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
@@ -140,6 +144,7 @@ public sealed class AvatarBehaviour(
         if (isOn)
         {
             cameras.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+            Parts.AssetsPanel.Dress();
             place.BuildCurrentlyAppliedBackground().Forget();
             return;
         }
