@@ -44,9 +44,9 @@ public abstract class DesignerTest : WholeAppTest
     {
         Run(Editor.Customizer.StartCustomization(LookEditor.MakeAvatarGraph()));
         Step(10);
-        Run(Editor.Customizer.GoToNodeAsync(Editor.Customizer.CurrentNode!.Children[0], isGoingBack: false));
-        Run(Editor.Customizer.GoToNodeAsync(Editor.Customizer.CurrentNode!.Children.First(page => page.Config!.BreadcrumbName == "Shirts"),
-            isGoingBack: false));
+        var outfit = Editor.Customizer.CurrentNode!.Children[0];
+        Run(Editor.Customizer.GoToNodeAsync(outfit, isGoingBack: false));
+        Run(Editor.Customizer.GoToNodeAsync(outfit.Children.First(page => page.Config!.BreadcrumbName == "Shirts"), isGoingBack: false));
         Step(30);
     }
 

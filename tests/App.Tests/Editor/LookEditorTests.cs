@@ -31,6 +31,13 @@ public sealed class LookEditorTests : WholeAppTest
         Step(30);
     }
 
+    // What an open editor holds would be found in the middle of another test.
+    public override void Dispose()
+    {
+        Run(editor.Customizer.StopCustomization());
+        base.Dispose();
+    }
+
     private ScrollingItemPicker Picker => editor.Picker;
 
     private ScrollingItemPicker Colors => editor.Customizer.View.SecondaryItemPicker;
@@ -106,6 +113,27 @@ public sealed class LookEditorTests : WholeAppTest
     }
 
     /// <summary>Other lists take the same cells afterwards.</summary>
+    [Fact]
+    public void None_of_all_clothes_leaves_the_hair_and_what_is_worn_is_marked()
+    {
+        Open(pages.First(page => page.Config!.BreadcrumbName == "All"));
+        var before = avatar.Outfit!.EquippedAssetIds.ToHashSet();
+        string[] hair = [.. before.Where(id => id.StartsWith("hair", StringComparison.Ordinal) || id.StartsWith("eye", StringComparison.Ordinal))];
+        var none = Picker.Node.GetBelow<Moxaris.UI.Widgets.NoneOrNewCTAController>(includeInactive: true)!;
+        Assert.True(hair.Length > 0 && before.Count > hair.Length + 2);
+        none._NoneOrNewCTAConfig.NoneButton.CTAButton.onClick.Invoke();
+        Until(() => editor.Customizer.HasUndo() && !IsBusy());
+        Assert.Equal(hair.Order(), avatar.Outfit.EquippedAssetIds.Order());
+        Assert.True(Picker.GetCurrentSelectedIndex() >= 0);
+        Assert.False(none._NoneOrNewCTAConfig.NoneButton.SelectedView!.IsActive);
+        Run(Undo());
+        Assert.Equal(before.Order(), avatar.Outfit.EquippedAssetIds.Order());
+        Step(30);
+        Assert.All(editor.Cells.Where(cell => cell._initializedView.IsActive),
+            cell => Assert.Equal(avatar.Outfit.IsAssetEquipped(cell.Node.Name), cell._selectedView.IsActive));
+        Assert.Equal([], Problems);
+    }
+
     [Fact]
     public void Pictures_of_hair_follow_its_color_and_those_of_clothes_have_their_own()
     {

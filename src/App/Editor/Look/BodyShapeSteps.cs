@@ -5,23 +5,8 @@ using Moxaris.UI.Gestures;
 
 namespace Moxaris.Customization.PluroEditor;
 
-/// <summary>Leads on to the first slider.</summary>
-public sealed class BodyShapeCustomizationController : CustomizationControllerBase
-{
-    private Customizer customizer = null!;
-
-    public override Task<bool> TryToInitialize(Customizer customizer)
-    {
-        this.customizer = customizer;
-        return Task.FromResult(true);
-    }
-
-    public override void StartCustomization() => customizer.GoToNode(customizer.CurrentNode!.Children[0], isGoingBack: false);
-
-    public override void StopCustomization() { }
-
-    public override void Dispose() { }
-}
+/// <summary>The measures of the body begin with the first slider.</summary>
+public sealed class BodyShapeCustomizationController : FirstPageStep;
 
 /// <summary>One measure of the body, with a slider that all these steps share. The figure follows it, and a whole drag is undone at once.</summary>
 /// <param name="least">The weight of the modifier at the left end.</param>

@@ -42,27 +42,27 @@ public static class LookEditor
     private static BaseNavigationNode[] AvatarPlaces() =>
     [
         Outfit(),
-        Place("Hair", "content_cut",
+        Place("Hair", "content_cut", new FirstPageStep(),
             WithOwnColors(Page("Hairstyle", null, New<HairCustomizationController>(), Pictures), New<CustomHairColorCustomizationController>()),
             FacialHair()),
-        Place("Face", "mood",
+        Place("Face", "mood", new FirstPageStep(),
             Page("Faces", null, New<FacePresetCustomizationController>(), Pictures),
             Feature("Eyes", AvatarDnaAssetSubcategory.Eyes), FeatureColor("Eye color", ColorPresetCategory.EyeColor),
             Feature("Brows", AvatarDnaAssetSubcategory.Brow), FeatureColor("Brow color", ColorPresetCategory.EyeBrowColor),
             Feature("Nose", AvatarDnaAssetSubcategory.Nose), Feature("Lips", AvatarDnaAssetSubcategory.Lips), Feature("Jaw", AvatarDnaAssetSubcategory.Jaw),
-            Page("Lashes", null, New<OutfitCustomizationController>(WardrobeSubcategory.eyelashes, Head), Pictures)),
+            Clothes("Lashes", WardrobeSubcategory.eyelashes)),
         WithOwnColors(Page("Skin", "palette", New<SkinColorCustomizationController>()).Showing(Usual | CustomizerViewFlags.CustomizationEditor),
             New<CustomSkinColorCustomizationController>()),
-        Place(BodyPlace, "accessibility_new",
+        Place(BodyPlace, "accessibility_new", new FirstPageStep(),
             Page("Figures", null, new BodyPresetCustomizationController(), Pictures),
             Place("Shape", null, new BodyShapeCustomizationController(),
                 Measure("Height", "Height"), Measure("Head", "HeadSize"), Measure("Arms", "ArmLength"), Measure("Legs", "LegLength"),
                 Measure("Shoulders", "Shoulders"), Measure("Chest", "Chest"), Measure("Waist", "Waist"), Measure("Hips", "Hips"))),
-        Place("Make-up", "lips",
+        Place("Make-up", "lips", new FirstPageStep(),
             Makeup("Lips", MakeupPresetCategory.Lipstick), Makeup("Eyes", MakeupPresetCategory.Eyeshadow), Makeup("Blush", MakeupPresetCategory.Blush),
             Makeup("Freckles", MakeupPresetCategory.Freckles), Makeup("Gems", MakeupPresetCategory.FaceGems),
             Makeup("Stickers", MakeupPresetCategory.Stickers)),
-        Place("Tattoos", "local_florist",
+        Place("Tattoos", "local_florist", new FirstPageStep(),
             Tattoo("Forearm", UnifiedTattooSlot.LeftTopForearm), Tattoo("Upper arm", UnifiedTattooSlot.LeftTopOuterArm),
             Tattoo("Lower back", UnifiedTattooSlot.LowerBack), Tattoo("Stomach", UnifiedTattooSlot.LowerStomach),
             Tattoo("Thigh", UnifiedTattooSlot.RightSideThigh), Tattoo("Above the knee", UnifiedTattooSlot.RightSideAboveTheKnee),
@@ -85,7 +85,7 @@ public static class LookEditor
         ];
         var designer = WearableDesigner.MakeNode(New<UgcRootCustomizationController>());
         foreach (var kind in kinds) kind.Leading(toEdit: designer, toCreate: designer);
-        return Place("Outfit", "apparel", kinds);
+        return Place("Outfit", "apparel", new FirstPageStep(), kinds);
     }
 
     private static NavigationNode Clothes(string name, WardrobeSubcategory kind) => Page(name, null, New<OutfitCustomizationController>(kind), Pictures);
@@ -93,7 +93,7 @@ public static class LookEditor
     private static NavigationNode FacialHair()
     {
         var colors = New<ColorPresetItemPickerDataSource>(ColorMainTypes.Dna, nameof(ColorPresetCategory.FacialHairColor), Head);
-        return Page("Facial hair", null, New<OutfitCustomizationController>(WardrobeSubcategory.facialHair, Head, colors), Pictures);
+        return Page("Facial hair", null, New<OutfitCustomizationController>(WardrobeSubcategory.facialHair, colors), Pictures);
     }
 
     /// <summary>The same page mixes a new colour and changes one that is there.</summary>

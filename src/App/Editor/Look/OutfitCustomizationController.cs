@@ -14,10 +14,10 @@ namespace Moxaris.Customization.PluroEditor;
 /// <summary>All that the user can wear of one kind, or of all kinds.</summary>
 /// <param name="secondaryDataSource">What belongs to it, such as the colours of hair, in the second picker.</param>
 /// <param name="reports">Of a kind that reports in its own words.</param>
-public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, WardrobeSubcategory subcategory, MoxarisVirtualCameraCatalog? camera = null,
+public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, WardrobeSubcategory subcategory,
     CustomizationItemPickerDataSource? secondaryDataSource = null, StepReports? reports = null)
     : PickerStep<OutfitAssetUiData>(clothes, reports ?? new("OutfitCustomization", "EnterOutfitEditingEvent", "ExitOutfitEditingEvent",
-        $"open outfit - {NameOf(subcategory)} category", NameOf(subcategory) + " asset id"), camera)
+        $"open outfit - {NameOf(subcategory)} category", NameOf(subcategory) + " asset id"), subcategory.CloseView())
 {
     protected override string? Category => NameOf(subcategory);
 
@@ -55,23 +55,28 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
     public override ItemPickerCtaConfig GetCtaConfig() =>
         new(Editor.HasCreateNode ? CTAButtonType.NoneAndNewCTA : CTAButtonType.SingleNoneCTA, NoneSelectedAsync, OnCreateNewRequested);
 
-    /// <summary>Goes by the list, so that things without a picture come off as well.</summary>
+    /// <summary>Among all things, clothes come before hair.</summary>
+    public override int GetCurrentSelectedIndex() => FirstWorn(IsClothing) is >= 0 and var clothes ? clothes : base.GetCurrentSelectedIndex();
+
+    public override bool IsSelectedToo(int index) => Category == null && CanPick && IsWorn(Ids[index]);
+
     public override Task<bool> NoneSelectedAsync(CancellationToken cancellationToken)
     {
-        var index = GetCurrentSelectedIndex();
-        if (index < 0) return Task.FromResult(false);
-        var worn = Ids[index];
+        var worn = FindTakenOff();
+        if (worn.Length == 0) return Task.FromResult(false);
         Spans.EndPick();
-        AnalyticsReporter.LogEvent("NoOutfitSelected", ("AssetId", worn));
-        return PickAsync(() => new(new UnequipAvatarOutfitCommand(worn, Avatar)), () => !IsWorn(worn), canBeUndone: true, cancellationToken);
+        foreach (var id in worn) AnalyticsReporter.LogEvent("NoOutfitSelected", ("AssetId", id));
+        return PickAsync(() => new(new UnequipAvatarOutfitCommand(worn, Avatar)), () => !worn.Any(IsWorn), canBeUndone: true, cancellationToken);
     }
+
+    /// <summary>Nobody designs the others.</summary>
+    protected override bool CanEdit(OutfitAssetUiData item) => item is UgcWearableOutfitAssetUiData && base.CanEdit(item);
 
     /// <summary>Designs are gone on with, as copies until they are saved.</summary>
     protected override bool? PickAgain(OutfitAssetUiData item)
     {
-        if (item is not UgcWearableOutfitAssetUiData { IsEditable: true } design) return base.PickAgain(item);
-        if (!Editor.HasEditingNode) return null;
-        EditAsync(design.AssetId, design.Wearable).Forget();
+        if (!CanEdit(item) || !Editor.HasEditingNode) return null;
+        EditAsync(item.AssetId, ((UgcWearableOutfitAssetUiData)item).Wearable).Forget();
         return true;
     }
 
@@ -89,6 +94,20 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
     protected override EngineObject? PictureOf(OutfitAssetUiData item) => item.Thumbnail;
 
     protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("AssetClickEvent", ("name", id), ("subcategory", Category));
+
+    /// <summary>All clothes, or the one piece of this kind. What couldn't be loaded would come back otherwise.</summary>
+    private string[] FindTakenOff()
+    {
+        var missing = (Avatar.Outfit as OutfitController)?.MissingAssetIds ?? [];
+        if (Category == null) return [.. missing.Concat(Avatar.Outfit!.EquippedAssetIds).Where(IsClothing)];
+        // By the list, so that things without a picture come off as well.
+        return GetCurrentSelectedIndex() is >= 0 and var index ? [Ids[index]]
+            : [.. missing.Where(id => WardrobeSubcategoryExtensions.FromAssetName(id) == subcategory)];
+    }
+
+    /// <summary>Own designs, whose ids don't say what they are, always are.</summary>
+    private static bool IsClothing(string id) => WardrobeSubcategoryExtensions.FromAssetName(id)
+        is not (WardrobeSubcategory.hair or WardrobeSubcategory.facialHair or WardrobeSubcategory.eyebrows or WardrobeSubcategory.eyelashes);
 
     private void OnCreateNewRequested()
     {

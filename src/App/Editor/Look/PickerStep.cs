@@ -97,12 +97,9 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
 
     public ItemPickerLayoutConfig GetLayoutConfig() => Layout;
 
-    public int GetCurrentSelectedIndex()
-    {
-        for (var i = 0; i < Ids.Count; i++)
-            if (CanPick && IsWorn(Ids[i])) return i;
-        return -1;
-    }
+    public virtual int GetCurrentSelectedIndex() => FirstWorn(_ => true);
+
+    public virtual bool IsSelectedToo(int index) => false;
 
     public virtual Task<int> InitializeAndGetCountAsync() => items?.ListAsync(Category) ?? Task.FromResult(0);
 
@@ -160,15 +157,25 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
         (cell.thumbnail.Sprite, cell.thumbnail.Material) = (SpriteOf(item), tint?.Material);
         // Own designs can be worn even while their pictures can't be had.
         cell.thumbnail.Enabled = cell.thumbnail.Sprite != null;
-        cell.SetIsEditable(item.IsEditable && Editor.HasEditingNode);
+        cell.SetIsEditable(CanEdit(item) && Editor.HasEditingNode);
     }
+
+    protected virtual bool CanEdit(TItem item) => item.IsEditable;
 
     /// <summary>A press on what is selected already. Null puts it on once more.</summary>
     protected virtual bool? PickAgain(TItem item)
     {
-        if (!item.IsEditable) return null;
+        if (!CanEdit(item)) return null;
         Editor.GoToEditItemNode();
         return true;
+    }
+
+    /// <summary>-1 when none of these is worn.</summary>
+    protected int FirstWorn(Func<string, bool> among)
+    {
+        for (var i = 0; i < Ids.Count; i++)
+            if (CanPick && IsWorn(Ids[i]) && among(Ids[i])) return i;
+        return -1;
     }
 
     /// <summary>Null until it is loaded.</summary>

@@ -17,6 +17,9 @@ public interface IItemPickerDataSource
     /// <summary>The item that is applied now, -1 for none, or -2 for one that isn't listed. Asked often, so it has to be quick.</summary>
     int GetCurrentSelectedIndex();
 
+    /// <summary>Whether the item is applied beside that one, where several can be.</summary>
+    bool IsSelectedToo(int index) => false;
+
     Task<int> InitializeAndGetCountAsync();
 
     /// <summary>Also the key under which the cell is kept for others.</summary>

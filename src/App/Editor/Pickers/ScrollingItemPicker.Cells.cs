@@ -55,7 +55,7 @@ public partial class ScrollingItemPicker
     private async Task FillCellAsync(Cell cell, int index, CancellationToken token)
     {
         if (!isSelecting && GetCurrentSelectedIndex() == index) Select(index);
-        cell.IsFilled = await Source!.InitializeCellViewAsync(cell.View, index, index == selected, token) && !token.IsCancellationRequested;
+        cell.IsFilled = await Source!.InitializeCellViewAsync(cell.View, index, IsSelected(index), token) && !token.IsCancellationRequested;
         if (token.IsCancellationRequested) return;
         cell.HasFailed = !cell.IsFilled;
         if (cell.HasFailed)

@@ -34,10 +34,8 @@ public partial class ScrollingItemPicker
     public void RefreshSelection()
     {
         if (Source == null || IsInitializingCount) return;
-        var index = GetCurrentSelectedIndex();
-        Select(index);
-        ShowNone();
-        if (index >= -1) JumpToIndexAndGet(index, 0.1f).Forget();
+        ShowSelection();
+        if (selected >= -1) JumpToIndexAndGet(selected, 0.1f).Forget();
     }
 
     /// <summary>Brings the item into view and gives its cell, if there are any items.</summary>
@@ -45,8 +43,8 @@ public partial class ScrollingItemPicker
 
     private async Task OnItemCellClicked(int index, ItemPickerCellView candidateCell)
     {
-        var (source, wasSelected) = (Source, index == selected);
-        if (source == null || IsInitializingCount || (wasSelected && isSelecting)) return;
+        var (source, wasSelected) = (Source, IsSelected(index));
+        if (source == null || IsInitializingCount || (index == selected && isSelecting)) return;
         var newer = BeginChoice();
         OnItemSelected?.Invoke();
         if (newer.IsCancellationRequested) return;
@@ -70,8 +68,7 @@ public partial class ScrollingItemPicker
                 isSelecting = false;
                 ShowProcessing(-1);
                 // Refused, or something was undone meanwhile.
-                Select(GetCurrentSelectedIndex());
-                ShowNone();
+                ShowSelection();
             }
         }
         if (!isAccepted || wasSelected || newer.IsCancellationRequested) return;
@@ -86,8 +83,8 @@ public partial class ScrollingItemPicker
         var answer = choose(newer);
         Answered = answer;
         if (!await answer || newer.IsCancellationRequested) return;
-        Select(-1);
-        buttons?.SetNoneSelected(true);
+        // Something else of the list may still be there.
+        ShowSelection();
         SelectionChanged?.Invoke();
     }
 
@@ -106,6 +103,16 @@ public partial class ScrollingItemPicker
         ShowProcessing(-1);
     }
 
+    private void ShowSelection()
+    {
+        Select(GetCurrentSelectedIndex());
+        // What is put on may take off others.
+        foreach (var cell in cells.Values) Mark(cell.View.Index);
+        ShowNone();
+    }
+
+    private bool IsSelected(int index) => index == selected || Source?.IsSelectedToo(index) == true;
+
     private void Select(int index)
     {
         (var before, selected) = (selected, index);
@@ -123,7 +130,7 @@ public partial class ScrollingItemPicker
     private void Mark(int index)
     {
         if (CellAt(index) is not { IsFilled: true, View: var view }) return;
-        view.ToggleSelected(index == selected);
+        view.ToggleSelected(IsSelected(index));
         view.ToggleProcessingBadge(index == processing);
     }
 

@@ -23,9 +23,9 @@ public static class WheelContents
                     .Select(area => Of(area.ToString(), Kind.FaceElement, HeadFrontFocusCamera)),
                 Of("EyeColor", Kind.EyeColor, HeadFrontFocusCamera),
                 Of("EyebrowColor", Kind.EyebrowColor, HeadFrontFocusCamera),
-                Clothes(WardrobeSubcategory.hair, HeadFrontFocusCamera, Of("HairColor", Kind.HairColor, HeadFrontFocusCamera)),
-                Clothes(WardrobeSubcategory.facialHair, HeadFrontFocusCamera, Of("FacialHairColor", Kind.FacialHairColor, HeadFrontFocusCamera)),
-                Clothes(WardrobeSubcategory.eyelashes, HeadFrontFocusCamera),
+                Clothes(WardrobeSubcategory.hair, colors: Of("HairColor", Kind.HairColor, HeadFrontFocusCamera)),
+                Clothes(WardrobeSubcategory.facialHair, colors: Of("FacialHairColor", Kind.FacialHairColor, HeadFrontFocusCamera)),
+                Clothes(WardrobeSubcategory.eyelashes),
                 Of("Stickers", Kind.Stickers, HeadFrontFocusCamera),
                 .. new[] { Kind.Lipstick, Kind.Eyeshadow, Kind.Blush, Kind.Freckles, Kind.FaceGems }
                     .Select(kind => Of(kind.ToString(), kind, HeadFrontFocusCamera, Of(kind + "Color", Kind.MakeupColor, HeadFrontFocusCamera))),
@@ -64,7 +64,7 @@ public static class WheelContents
         {
             Name = "Shoes",
             Icon = WardrobeIcons.Of(WardrobeSubcategory.shoes),
-            Subcategories = [Clothes(WardrobeSubcategory.shoes, FrontFeetFocusCamera), Clothes(WardrobeSubcategory.socks, FrontFeetFocusCamera)],
+            Subcategories = [Clothes(WardrobeSubcategory.shoes), Clothes(WardrobeSubcategory.socks)],
         },
         new()
         {
@@ -72,10 +72,9 @@ public static class WheelContents
             Icon = WardrobeIcons.Of(WardrobeSubcategory.glasses),
             Subcategories =
             [
-                Clothes(WardrobeSubcategory.hat, HeadFrontFocusCamera), Clothes(WardrobeSubcategory.glasses, HeadFrontFocusCamera),
-                Clothes(WardrobeSubcategory.earrings, HeadFrontFocusCamera), Clothes(WardrobeSubcategory.mask, HeadFrontFocusCamera),
-                Clothes(WardrobeSubcategory.bag, CloseUpFullBodyFocusCamera), Clothes(WardrobeSubcategory.watch, LeftTopForearmFocusCamera),
-                Clothes(WardrobeSubcategory.bracelet, LeftTopForearmFocusCamera),
+                Clothes(WardrobeSubcategory.hat), Clothes(WardrobeSubcategory.glasses), Clothes(WardrobeSubcategory.earrings),
+                Clothes(WardrobeSubcategory.mask), Clothes(WardrobeSubcategory.bag, CloseUpFullBodyFocusCamera), Clothes(WardrobeSubcategory.watch),
+                Clothes(WardrobeSubcategory.bracelet),
             ],
         },
     ];
@@ -83,10 +82,11 @@ public static class WheelContents
     private static Subcategory Of(string name, Kind kind, MoxarisVirtualCameraCatalog view, Subcategory? colors = null) =>
         Make(name, kind, WardrobeSubcategory.none, IconOf(kind), view, colors);
 
-    private static Subcategory Clothes(WardrobeSubcategory kind, MoxarisVirtualCameraCatalog view, Subcategory? colors = null)
+    /// <param name="view">For what is no small thing.</param>
+    private static Subcategory Clothes(WardrobeSubcategory kind, MoxarisVirtualCameraCatalog view = FullBodyFocusCamera, Subcategory? colors = null)
     {
         var name = kind.ToString();
-        return Make(char.ToUpperInvariant(name[0]) + name[1..], Kind.WardrobeAsset, kind, WardrobeIcons.Of(kind), view, colors);
+        return Make(char.ToUpperInvariant(name[0]) + name[1..], Kind.WardrobeAsset, kind, WardrobeIcons.Of(kind), kind.CloseView() ?? view, colors);
     }
 
     private static Subcategory Make(string name, Kind kind, WardrobeSubcategory clothes,

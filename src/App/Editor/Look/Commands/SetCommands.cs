@@ -19,8 +19,9 @@ public abstract class SetCommand<TAsset>(UnifiedMoxariController controller,
 public sealed class EquipAvatarOutfitAssetCommand(string assetId, UnifiedMoxariController controller)
     : SetCommand<OutfitAsset>(controller, avatar => avatar.Outfit, avatar => avatar.Outfit!.LoadAndEquipAssetAsync(assetId));
 
-public sealed class UnequipAvatarOutfitCommand(string currentEquipped, UnifiedMoxariController controller)
-    : SetCommand<OutfitAsset>(controller, avatar => avatar.Outfit, avatar => avatar.Outfit!.UnequipAssetAsync(currentEquipped));
+public sealed class UnequipAvatarOutfitCommand(IReadOnlyCollection<string> currentEquipped, UnifiedMoxariController controller)
+    : SetCommand<OutfitAsset>(controller, avatar => avatar.Outfit,
+        avatar => Task.WhenAll(currentEquipped.Select(avatar.Outfit!.UnequipAssetAsync).ToArray()));
 
 public sealed class EquipAvatarFacePresetCommand(string targetId, UnifiedMoxariController controller)
     : SetCommand<BlendShapeAsset>(controller, avatar => avatar.BlendShapes, avatar => avatar.BlendShapes!.LoadAndEquipPresetAsync(targetId));

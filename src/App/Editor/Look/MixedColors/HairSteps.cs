@@ -14,8 +14,7 @@ namespace Moxaris.Customization.PluroEditor;
 /// <summary>Hairstyles, and the colours of hair beside them while any is worn.</summary>
 public sealed class HairCustomizationController(
     IUserOutfitUiDataProvider clothes, IAssetUiDataProvider<HairColorUiData> hairColors, HairColorService ownColors) : OutfitCustomizationController(clothes,
-    WardrobeSubcategory.hair, MoxarisVirtualCameraCatalog.HeadFrontFocusCamera,
-    reports: new("HairItemPicker", null, null, "open hair category", "hair asset id"))
+    WardrobeSubcategory.hair, reports: new("HairItemPicker", null, null, "open hair category", "hair asset id"))
 {
     private readonly HairColorItemPickerDataSource colors = new(hairColors, ownColors);
     private bool hasColors;
@@ -58,14 +57,6 @@ public sealed class HairCustomizationController(
         var isDone = await base.NoneSelectedAsync(cancellationToken);
         if (isDone) ShowColors(IsHairItemEquipped);
         return isDone;
-    }
-
-    protected override bool? PickAgain(OutfitAssetUiData item) => null;
-
-    protected override void Fill(ItemPickerCellView view, OutfitAssetUiData item)
-    {
-        base.Fill(view, item);
-        ((GenericItemPickerCellView)view).SetIsEditable(false);
     }
 
     protected override void ReportPick(string id, string name)
