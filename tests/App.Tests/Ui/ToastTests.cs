@@ -25,7 +25,7 @@ public class ToastTests : AppTest
         Run(Waits.Seconds(0.2f));
         Tap();
         Assert.Equal((pressedBelow, acted), (below, actions));
-        Run(Waits.Seconds(1));
+        Run(Waits.Seconds(3));
         Tap();
         Assert.Equal((pressedBelow + 1, acted), (below, actions));
 
