@@ -6,6 +6,7 @@ using Moxaris.ContentBuilder.Movement;
 using Moxaris.ContentBuilder.Scenes;
 using Moxaris.ContentBuilder.Wardrobe;
 using Moxaris.Engine.Animation;
+using Moxaris.Engine.Files;
 using Moxaris.Engine.Video;
 
 if (args is ["fit", .. var names]) return FitCommand.Run(names);
@@ -33,6 +34,8 @@ AnimationContent.AddTo(parts["looks"], rows, wardrobe);
 ScenesContent.AddTo(parts["looks"], rows);
 try
 {
+    // The usual folder belongs to the app, which deletes unfinished videos there.
+    Folders.Data = Path.Combine(output, "videos");
     await Aurora.WriteTo(Path.Combine(output, "videos", "northernLights.mp4"));
 }
 catch (VideoException exception)

@@ -1,5 +1,4 @@
 using Moxaris.Core;
-using Moxaris.Engine.Files;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
 using Moxaris.Gallery;
@@ -83,20 +82,13 @@ public static class GalleryCommand
     /// <summary>They begin with nothing and leave nothing.</summary>
     private sealed class PassingServices : IDisposable
     {
-        private readonly string before = Folders.Data, data = Directory.CreateTempSubdirectory("moxaris").FullName;
-        private readonly RunningApp services;
-
-        public PassingServices()
-        {
-            Folders.Data = data;
-            services = RunningApp.StartServices();
-        }
+        private readonly PassingData data = new();
+        private readonly RunningApp services = RunningApp.StartServices();
 
         public void Dispose()
         {
             services.Dispose();
-            Folders.Data = before;
-            Directory.Delete(data, recursive: true);
+            data.Dispose();
         }
     }
 }

@@ -11,6 +11,7 @@ BuildDescription.Register();
 _ = Task.Run(OpenFiles.MakeRoom);
 try
 {
+    using var data = args is [] or ["services", ..] ? null : new PassingData();
     return args switch
     {
         ["gallery", .. var rest] => GalleryCommand.Run(rest),

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Moxaris.Engine.Files;
 using Moxaris.Engine.Loop;
 
 namespace Moxaris.Desktop.Measuring;
@@ -16,7 +15,6 @@ internal static class StartBench
     public static bool RunAs(string name)
     {
         if (name is not (App or Window)) return false;
-        Folders.Data = Directory.CreateTempSubdirectory("moxaris").FullName;
         using var stage = new Stage(isHidden: true);
         using var app = name == App ? RunningApp.Start() : null;
         FrameLoop.Step();

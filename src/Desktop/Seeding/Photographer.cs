@@ -68,13 +68,11 @@ internal static class Photographer
     /// <summary>Takes those of some authors that aren't there yet; others take the rest at the same time.</summary>
     public static int Run(string folder, IEnumerable<Author> authors)
     {
-        Folders.Data = Directory.CreateTempSubdirectory("moxaris-pictures-").FullName;
         using (new Stage(isHidden: true))
         {
             FrameLoop.DrawsFrames = false;
             Stage.Run(TakeAll(folder, authors));
         }
-        Directory.Delete(Folders.Data, recursive: true);
         return 0;
     }
 
