@@ -1,3 +1,4 @@
+using Dapper;
 using Moxaris.LocalServices.Content;
 using Moxaris.LocalServices.Hooks;
 using Moxaris.LocalServices.Storage;
@@ -24,8 +25,14 @@ internal sealed class Backend : IDisposable
             Database = OpenDatabase(options);
             Database.Write(db =>
             {
-                if (!Settings.IsSeeded(db)) Seed.Seeding.Fill(db, this, options.Seed, Clock.Now);
-                else Database.Afterwards(committed => Seed.Seeding.TidyMedia(committed, this));
+                if (!Settings.IsSeeded(db))
+                {
+                    Seed.Seeding.Fill(db, this, options.Seed, Clock.Now);
+                    return;
+                }
+                // What was posted while the clock was ahead would stay the newest until that time.
+                db.Execute("update posts set created = @now where created > @now", new { now = options.Now().ToUnixTimeSeconds() });
+                Database.Afterwards(committed => Seed.Seeding.TidyMedia(committed, this));
             });
         }
         catch

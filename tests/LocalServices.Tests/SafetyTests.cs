@@ -50,6 +50,25 @@ public sealed class SafetyTests : ServicesTest
     }
 
     [Fact]
+    public async Task PostsOfATimeWhenTheClockWasAheadAreNotTheNewest()
+    {
+        var me = await SignIn("+12025550101");
+        async Task<string> Post()
+        {
+            var look = new { animationId = "", sceneId = "", avatarDefinition = "{}", videoClip = "v.mp4" };
+            var lookId = (await Send("POST", $"{Social}/look", look, me.Access)).Json["lookId"]!.ToString();
+            return (await Send("POST", $"{Social}/feed", new { lookId }, me.Access)).Json["feedId"]!.ToString();
+        }
+        ahead = TimeSpan.FromDays(365);
+        var early = await Post();
+        ahead = default;
+        await Restart();
+        var late = await Post();
+        var posts = (await Send("GET", $"{Social}/feed?type=recent", token: me.Access)).Json["data"]!.AsArray();
+        Assert.Equal([late, early], posts.Select(post => post!["feedId"]!.ToString()));
+    }
+
+    [Fact]
     public async Task AResetThatFailsLeavesAllPictures()
     {
         var picture = await Upload(await SignIn("+12025550101"), "Looks/1.png");
