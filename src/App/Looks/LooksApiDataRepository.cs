@@ -1,6 +1,7 @@
 using Moxaris.Accounts;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Services.Api;
+using Moxaris.Services.Client;
 using Moxaris.Services.Model;
 using Moxaris.Social;
 
@@ -12,7 +13,7 @@ public class LookServiceException : Exception
 
     public LookServiceException(string message) : base(message) { }
 
-    public LookServiceException(string message, Exception inner) : base(message, inner) { }
+    public LookServiceException(string message, Exception? inner) : base(message, inner) { }
 }
 
 /// <summary>
@@ -27,6 +28,9 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
 
     /// <summary>What the latest reading of all looks has brought until now: the newest come first.</summary>
     public IReadOnlyList<LookData> Arrived { get; private set; } = [];
+
+    /// <summary>Why the latest look wasn't stored, when the back end said so.</summary>
+    public ApiException? Refusal { get; private set; }
 
     public async Task<int> GetCountAsync() => (await GetAllAsync()).Count;
 
@@ -50,13 +54,13 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
 
     public async Task<bool> IsStoredAsync(string id) => (await lookApi.GetLooksByIdAsync([id]))!.Looks.Count > 0;
 
-    public Task<LookData> CreateAsync(LookData data) => Reported.OrDefault(() => creation.Create(data));
+    public Task<LookData> CreateAsync(LookData data) => Write(() => creation.Create(data));
 
     public Task<List<LookData>?> BatchCreateAsync(List<LookData> data) =>
         Reported.OrDefault<List<LookData>>(async () => [.. await Task.WhenAll(data.Select(CreateAsync))]);
 
     public Task<LookData> UpdateAsync(LookData data) =>
-        Reported.OrDefault(() => changes.Run(data.Id, async () => (LookData)(await lookApi.UpdateLookByIdAsync(data.ToLookUpdate(), data.Id))!));
+        Write(() => changes.Run(data.Id, async () => (LookData)(await lookApi.UpdateLookByIdAsync(data.ToLookUpdate(), data.Id))!));
 
     public Task<List<LookData>?> BatchUpdateAsync(List<LookData> data) =>
         Reported.OrDefault<List<LookData>>(async () => [.. await Task.WhenAll(data.Select(UpdateAsync))]);
@@ -75,6 +79,20 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
 
     /// <summary>Whoever asks from now on gets none of those that are still on their way, as another user does.</summary>
     public void Forget() => (fetching, Arrived) = (null, []);
+
+    private Task<LookData> Write(Func<Task<LookData>> request) => Reported.OrDefault(async () =>
+    {
+        Refusal = null;
+        try
+        {
+            return await request();
+        }
+        catch (ApiException exception)
+        {
+            Refusal = exception;
+            throw;
+        }
+    });
 
     private async Task<List<LookData>> FetchAll()
     {

@@ -32,6 +32,9 @@ public interface ILooksService
     /// <summary>All of them if they are known, else the first that come: the newest ones, as soon as there are any.</summary>
     Task<List<LookData>> GetNewestLooksAsync(Look.StatusEnum status);
 
+    /// <summary>Why the latest look wasn't stored, when the back end said so.</summary>
+    Exception? Refusal { get; }
+
     /// <summary>The look loses a medium that isn't given.</summary>
     Task<LookData> UpdateLookAsync(LookData updatedData, byte[]? thumbnail, byte[]? videoClip);
 
@@ -74,6 +77,8 @@ public sealed class LooksService : ILooksService
         dataRepository = new(source, look => look.Id);
         accountService.UserChanged += ClearCache;
     }
+
+    public Exception? Refusal => (source as LooksApiDataRepository)?.Refusal;
 
     /// <summary>Starts to store a medium under a path, and gives its address.</summary>
     private delegate Task<string> Upload(string storagePath);

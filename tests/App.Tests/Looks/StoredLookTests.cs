@@ -1,8 +1,10 @@
 using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Assets;
+using Moxaris.Limits;
 using Moxaris.Looks;
 using Moxaris.Services.Api;
+using Moxaris.Services.Client;
 using Moxaris.Social;
 
 namespace Moxaris.App.Tests.Looks;
@@ -53,6 +55,13 @@ public sealed class StoredLookTests : SignedInTest
         Assert.False(Run(stored.CreateNewLookDefinition(draft)));
         using (new NoAnswers()) Assert.Throws<LookServiceException>(() => Run(stored.UpdateLookWithMedia(Picture, Video)));
         Assert.Single(Run(NewService().GetAllLooksAsync()));
+    }
+
+    [Fact]
+    public void What_is_refused_says_why()
+    {
+        var refused = Assert.Throws<LookServiceException>(() => Run(new StoredLook(looks).CreateNewLookDefinition(new(new string('a', Most.Document + 1)))));
+        Assert.Equal("It has more details than there is room for", ApiException.ReasonIn(refused));
     }
 
     [Fact]
