@@ -1,5 +1,6 @@
 using Moxaris.CustomWearables.Model;
 using Moxaris.Models;
+using Moxaris.Services.Client;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -24,7 +25,16 @@ public partial class CustomWearableEditBehaviour
         isSaving = true;
         editorView!.Node.IsActive = false;
         _Screen.loadingIcon.Show();
-        var isStored = await Reported.OrDefault(StoreAsync);
+        var (isStored, problem) = (false, "Failed to save wearable!");
+        try
+        {
+            isStored = await StoreAsync();
+        }
+        catch (Exception exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            if (ApiException.ReasonIn(exception) is { } reason) problem += $" {reason}.";
+        }
         isSaving = false;
         _Screen.loadingIcon.Hide();
         if (!isStored)
@@ -32,7 +42,7 @@ public partial class CustomWearableEditBehaviour
             CrashReporter.LogError("Failed to save wearable " + wearableId);
             if (editor == null) return;
             GoOnEditing();
-            _Screen.errorPopup.Show("Failed to save wearable!", "Keep editing", tryAgain: () => SaveWearableAsync(equipAfter).Forget());
+            _Screen.errorPopup.Show(problem, "Keep editing", tryAgain: () => SaveWearableAsync(equipAfter).Forget());
             return;
         }
         kept = editor?.Export();
