@@ -26,7 +26,8 @@ public sealed class LimitsTests : ServicesTest
             var (longest, tooLong) = (await Send(method, address, body(new('ä', most)), token), await Send(method, address, body(new('ä', most + 1)), token));
             Assert.Equal((address, 200, 400), (address, longest.Status, tooLong.Status));
         }
-        Assert.Equal(400, (await Send("PATCH", $"{Main}/user/{me.UserId}/user?accessToken={me.Access}", new { preferredUsername = "Mi\nra" }, me.Id)).Status);
+        foreach (var preferredUsername in new[] { "Mi\nra", "\u202EariM" })
+            Assert.Equal(400, (await Send("PATCH", $"{Main}/user/{me.UserId}/user?accessToken={me.Access}", new { preferredUsername }, me.Id)).Status);
         foreach (var (name, most) in new[] { ("prefUsername", Most.Username), ("firstName", Most.Name), ("bio", Most.Bio) })
         {
             Assert.NotNull((await Graph(me, "UpsertUserProfile", new Dictionary<string, string> { [name] = new('a', most) }))["data"]);

@@ -25,6 +25,8 @@ internal static class TextLimits
     {
         if (text == null || !Longest.TryGetValue(name, out var most)) return;
         if (most <= Most.Bio && text.Any(char.IsControl)) throw Refusal.Unreadable($"'{name}' has one line");
+        // Written backwards, a name would show as that of somebody else.
+        if (most <= Most.Bio && text.Any(letter => letter is '\u202D' or '\u202E')) throw Refusal.Unreadable($"'{name}' can't turn its letters round");
         if (text.Length > most)
             throw Refusal.Unreadable(most >= Most.Document ? "It has more details than there is room for" : $"'{name}' has {most} letters at most");
     }
