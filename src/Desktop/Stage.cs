@@ -84,7 +84,7 @@ public sealed class Stage : IDisposable
         {
             window.PumpEvents();
             var (width, height) = window.PixelSize;
-            Display.Fit(width, height);
+            Display.Fit(width, height, hasSides: true);
             window.IsVsynced = Clock.TargetFrameRate < Clock.Unlimited;
             var now = Clock.Elapsed;
             // After a pause of the whole machine the world goes on where it was.

@@ -17,8 +17,10 @@ internal static class LivingRoom
     public static Scenery Build()
     {
         var scene = new Scenery("scenes-0004-livingRoom_skin0000") { Collection = "Places", Mood = Mood.LivingRoom };
-        scene.Painted("Floor", Planks(), smoothness: 0.45f).Sheet(36, 36,
-            (u, v) => new((0.5f - u) * 2 * Side, 0, float.Lerp(Front, Back, v)), (u, v) => new(u * 2.5f, v * 2.5f));
+        var floor = scene.Painted("Floor", Planks(), smoothness: 0.45f);
+        floor.Sheet(36, 36, (u, v) => new((0.5f - u) * 2 * Side, 0, float.Lerp(Front, Back, v)), (u, v) => new(u * 2.5f, v * 2.5f));
+        // In wide windows it is seen beside what covers the lower part of the phone.
+        floor.Sheet(12, 12, (u, v) => new((0.5f - u) * 2 * Side, 0, float.Lerp(2 * Front - Back, Front, v)), (u, v) => new(u * 2.5f, v * 2.5f));
         var walls = scene.Backdrop("Walls");
         AddWall(walls, new(Side, 0, Back), new(-Side, 0, Back));
         AddWall(walls, new(Side, 0, Front), new(Side, 0, Back));

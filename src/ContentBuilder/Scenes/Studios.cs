@@ -31,16 +31,18 @@ internal static class Studios
         return scene;
     }
 
-    /// <summary>A round floor that bends up into a wall, and that into a dome; seen from inside.</summary>
+    /// <summary>
+    /// A round floor that bends up into a wall, and that into a dome; seen from inside. Wide windows show the floor down to the camera's feet.
+    /// </summary>
     private static Func<float, float, Vector3> Cove(float floor) => (u, v) =>
     {
-        const float Radius = 5, Bend = 1.6f, Height = 5;
+        const float Radius = 5, Bend = 1.6f, Height = 5, Front = 2;
         var (sin, cos) = MathF.SinCos(MathF.Tau * u);
         var (arc, flat) = (Bend * MathF.PI / 2, Radius - Bend);
         var way = v * (flat + arc + Height);
         var (out1, up) = way < flat ? (way, 0)
             : way < flat + arc ? (flat + Bend * MathF.Sin((way - flat) / Bend), Bend - Bend * MathF.Cos((way - flat) / Bend))
             : (Radius, Bend + way - flat - arc);
-        return new(sin * out1, floor + up, cos * out1);
+        return new(sin * out1, floor + up, cos * out1 * (cos > 0 ? Front : 1));
     };
 }

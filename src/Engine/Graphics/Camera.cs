@@ -103,6 +103,12 @@ public sealed class Camera : Component, ICanvasCamera
 
     public float Aspect => FixedAspect > 0 ? FixedAspect : PixelSize.X / PixelSize.Y;
 
+    /// <summary>How many times as wide as its part of the screen its picture is.</summary>
+    public float Overhang => HasSides ? Display.SceneWidth : 1;
+
+    /// <summary>In a wide window, the main camera's picture goes on beside the phone.</summary>
+    internal bool HasSides => IsMain && FixedAspect <= 0 && !Target.IsAlive();
+
     public Matrix4x4 View
     {
         get
@@ -115,8 +121,8 @@ public sealed class Camera : Component, ICanvasCamera
 
     /// <summary>To the target's space: x and y from -1 to 1, z from -1 (near) to 1 (far).</summary>
     public Matrix4x4 Projection => IsOrthographic
-        ? Lens.Orthographic(OrthographicSize * Aspect, OrthographicSize, Near, Far)
-        : Lens.Perspective(FieldOfView, Aspect, Near, Far);
+        ? Lens.Orthographic(OrthographicSize * Aspect * Overhang, OrthographicSize, Near, Far)
+        : Lens.Perspective(FieldOfView, Aspect * Overhang, Near, Far);
 
     /// <inheritdoc/>
     public Vector2 ViewSizeAt(float distance)

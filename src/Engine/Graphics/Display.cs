@@ -17,8 +17,13 @@ public static class Display
     private const int EdgeSteps = 7;
     private const float EdgeLength = 0.25f, EdgeDepth = 0.03f;
 
-    private static readonly Material edges = new(Shader.Get("Engine/Edges"));
-    private static RenderTexture? picture;
+    // Narrower sides aren't worth a larger picture of the scene.
+    private const float LeastSides = 0.02f;
+
+    private static readonly Material edges = new(Shader.Get("Engine/Edges")), sides = new(Shader.Get("Engine/Sides"));
+    private static RenderTexture? picture, scene;
+    private static int side;
+    private static bool hasScene;
     private static (int Width, int Height) size = (VirtualScreen.Width, VirtualScreen.Height);
 
     public static RenderTexture Picture
@@ -28,6 +33,22 @@ public static class Display
             if (picture.IsAlive() && (picture.Width, picture.Height) == size) return picture;
             picture?.DestroyImmediate();
             return picture = new(size.Width, size.Height, name: "screen");
+        }
+    }
+
+    /// <summary>How many times as wide as the phone the main camera's picture is: in a wide window, it goes on beside the phone.</summary>
+    public static float SceneWidth => 1 + 2f * side / size.Width;
+
+    /// <summary>What the main camera draws into. <see cref="TakeScene"/> follows.</summary>
+    internal static RenderTexture Scene
+    {
+        get
+        {
+            if (side == 0) return Picture;
+            var width = size.Width + 2 * side;
+            if (scene.IsAlive() && (scene.Width, scene.Height) == (width, size.Height)) return scene;
+            scene?.DestroyImmediate();
+            return scene = new(width, size.Height, name: "scene");
         }
     }
 
@@ -41,23 +62,52 @@ public static class Display
     public static int LongerSide => Math.Max(size.Width, size.Height);
 
     /// <summary>Makes the picture as large as a window of that size can show it.</summary>
-    public static void Fit(int windowWidth, int windowHeight)
+    /// <param name="hasSides">Whether somebody sees what lies beside it.</param>
+    public static void Fit(int windowWidth, int windowHeight, bool hasSides = false)
     {
         var area = VirtualScreen.Fit(new(windowWidth, windowHeight));
         size = ((int)Math.Max(1, MathF.Round(area.Width)), (int)Math.Max(1, MathF.Round(area.Height)));
+        side = hasSides && windowWidth - size.Width > LeastSides * size.Width ? (windowWidth - size.Width + 1) / 2 : 0;
     }
 
-    /// <summary>Copies the picture into the middle of the window. Its edges go on softly beside it.</summary>
+    /// <summary>The phone shows the middle of the scene. From now on, alpha tells how much canvases cover of it.</summary>
+    internal static void TakeScene()
+    {
+        hasScene = side > 0;
+        if (!hasScene) return;
+        var (source, target, gl) = (Scene, Picture, Gpu.Gl);
+        var (width, height) = size;
+        GpuTargets.Prepare(source);
+        GpuTargets.Prepare(target);
+        Copy(source.DrawBuffer, new(side, 0, side + width, height), new(0, 0, width, height), BlitFramebufferFilter.Nearest, target.DrawBuffer);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.DrawBuffer);
+        gl.ColorMask(false, false, false, true);
+        gl.ClearColor(0, 0, 0, 0);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+        GpuPrograms.ForgetState();
+    }
+
+    /// <summary>
+    /// Copies the picture into the middle of the window. Beside it the scene goes on, or softly what covers the picture's edges.
+    /// </summary>
     public static void Show(int windowWidth, int windowHeight)
     {
         var source = Picture;
         var (left, bottom) = ((windowWidth - source.Width) / 2, (windowHeight - source.Height) / 2);
         var (right, top) = (left + source.Width, bottom + source.Height);
-        if (windowWidth > source.Width) Continue(isUpright: true, new(0, 0, left, windowHeight), new(right, 0, windowWidth, windowHeight));
+        if (hasScene && windowWidth > source.Width)
+        {
+            var all = Scene;
+            CoverSides(all);
+            Copy(all.DrawBuffer, new(0, 0, side, size.Height), new(left - side, bottom, left, top), BlitFramebufferFilter.Nearest);
+            Copy(all.DrawBuffer, new(side + size.Width, 0, all.Width, size.Height), new(right, bottom, right + side, top), BlitFramebufferFilter.Nearest);
+        }
+        else if (windowWidth > source.Width) Continue(isUpright: true, new(0, 0, left, windowHeight), new(right, 0, windowWidth, windowHeight));
         if (windowHeight > source.Height) Continue(isUpright: false, new(0, 0, windowWidth, bottom), new(0, top, windowWidth, windowHeight));
         GpuTargets.Prepare(source);
         Copy(source.DrawBuffer, new(0, 0, source.Width, source.Height), new(left, bottom, right, top), BlitFramebufferFilter.Nearest);
         GpuPrograms.ForgetState();
+        hasScene = false;
     }
 
     /// <summary>Gives the whole window one colour.</summary>
@@ -73,22 +123,42 @@ public static class Display
     /// <summary>Fills what lies before and behind the picture with the colours of these edges.</summary>
     private static void Continue(bool isUpright, Area before, Area behind)
     {
-        edges.SetVector("_Cells", isUpright ? new(2, EdgeSteps, EdgeDepth, EdgeLength) : new Vector4(EdgeSteps, 2, EdgeLength, EdgeDepth));
-        // Two pixels for each edge: the card mixes neighbours.
-        var colors = isUpright ? RenderTexture.Borrow(4, EdgeSteps) : RenderTexture.Borrow(EdgeSteps, 4);
-        Blit.Draw(Picture, colors, edges);
+        var colors = FindColors(isUpright);
         Copy(colors.DrawBuffer, isUpright ? new(0, 0, 1, EdgeSteps) : new(0, 0, EdgeSteps, 1), before, BlitFramebufferFilter.Linear);
         Copy(colors.DrawBuffer, isUpright ? new(3, 0, 4, EdgeSteps) : new(0, 3, EdgeSteps, 4), behind, BlitFramebufferFilter.Linear);
         RenderTexture.Return(colors);
     }
 
-    private static void Copy(uint buffer, Area from, Area to, BlitFramebufferFilter filter)
+    /// <summary>Where a screen hides the scene all along an edge of the phone, it is hidden beside it as well.</summary>
+    private static void CoverSides(RenderTexture scene)
+    {
+        var (colors, covers) = (FindColors(isUpright: true), RenderTexture.Borrow(4, EdgeSteps));
+        Blit.Draw(colors, covers, sides);
+        var share = (float)side / scene.Width;
+        Blit.Draw(covers, scene, sides, pass: 1, part: new(Vector2.Zero, new(share, 1)));
+        Blit.Draw(covers, scene, sides, pass: 1, part: new(new(1 - share, 0), new(share, 1)));
+        RenderTexture.Return(colors);
+        RenderTexture.Return(covers);
+    }
+
+    /// <summary>Borrows a few pixels for both edges, with their colours and how much they hide of the scene.</summary>
+    private static RenderTexture FindColors(bool isUpright)
+    {
+        edges.SetVector("_Cells", isUpright ? new(2, EdgeSteps, EdgeDepth, EdgeLength) : new Vector4(EdgeSteps, 2, EdgeLength, EdgeDepth));
+        // Two pixels for each edge: the card mixes neighbours.
+        var colors = isUpright ? RenderTexture.Borrow(4, EdgeSteps) : RenderTexture.Borrow(EdgeSteps, 4);
+        Blit.Draw(Picture, colors, edges);
+        return colors;
+    }
+
+    /// <param name="target">0 is the window.</param>
+    private static void Copy(uint buffer, Area from, Area to, BlitFramebufferFilter filter, uint target = 0)
     {
         var gl = Gpu.Gl;
         gl.Disable(EnableCap.FramebufferSrgb);
         gl.Disable(EnableCap.ScissorTest);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, buffer);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target);
         gl.BlitFramebuffer(from.Left, from.Bottom, from.Right, from.Top, to.Left, to.Bottom, to.Right, to.Top, ClearBufferMask.ColorBufferBit, filter);
     }
 }

@@ -32,7 +32,7 @@ internal static class SceneRenderer
 
     public static void Draw(Camera camera, Quality quality)
     {
-        var target = camera.Target.OrNull() ?? Display.Picture;
+        var target = camera.Target.OrNull() ?? (camera.HasSides ? Display.Scene : Display.Picture);
         ChooseLights();
         foreach (var renderer in Renderer.Active)
             if (renderer.Mesh != null) renderer.Prepare();
@@ -42,6 +42,7 @@ internal static class SceneRenderer
         PostProcessing.Apply(camera, target, quality.HasGlow);
         camera.Setup.Draw(RenderPlace.AfterPostProcessing, new(camera, target));
         items.Clear();
+        if (camera.HasSides) Display.TakeScene();
         GpuTargets.Begin(null);
     }
 

@@ -129,7 +129,8 @@ internal sealed class ShadowMap
         for (var i = 0; i < 8; i++)
         {
             var distance = (i & 4) == 0 ? camera.Near : Math.Min(camera.Far, Distance);
-            corners[i] = camera.ScreenToWorld((new Vector2(i & 1, (i & 2) / 2) * camera.PixelSize).WithZ(distance));
+            var corner = new Vector2(((i & 1) - 0.5f) * camera.Overhang + 0.5f, (i & 2) / 2);
+            corners[i] = camera.ScreenToWorld((corner * camera.PixelSize).WithZ(distance));
         }
         return corners;
     }

@@ -26,6 +26,25 @@ public class CameraTests : EngineTest
         Assert.Equal(pixel.Y / VirtualScreen.Height * 2 - 1, drawn.Y / drawn.W, 0.0001);
     }
 
+    [Fact]
+    public void In_a_wide_window_the_main_camera_sees_more_to_both_sides_and_everything_stays_where_it_is()
+    {
+        var camera = new Node("Camera").Add<Camera>(camera => camera.IsMain = true);
+        var (pixel, place) = (new Vector3(100, 1500, 4), camera.ScreenToWorld(new(100, 1500, 4)));
+        Display.Fit(1656, 1792, hasSides: true);
+        try
+        {
+            Assert.True((camera.WorldToScreen(place) - pixel).Length() < 0.01f);
+            var drawn = Vector4.Transform(new Vector4(place, 1), camera.View * camera.Projection);
+            Assert.Equal(pixel.X / VirtualScreen.Width * 2 - 1, 2 * drawn.X / drawn.W, 0.0001);
+            Assert.Equal(pixel.Y / VirtualScreen.Height * 2 - 1, drawn.Y / drawn.W, 0.0001);
+        }
+        finally
+        {
+            Display.Fit(828, 1792);
+        }
+    }
+
     [Theory]
     [InlineData(GateFit.Vertical, 28.07)]
     [InlineData(GateFit.Overscan, 56.83)]

@@ -59,7 +59,6 @@ public sealed class OutfitSceneController : Component
                 {
                     renderer.SetMesh(Wall());
                     renderer.SharedMaterial = new(Shader.Get("Engine/Unlit")) { Name = name, MainTexture = Paint(name, colorAt) };
-                    renderer.SharedMaterial.SetTextureTransform("_MainTex", VirtualScreen.ReferenceResolution / (2 * Cell), Vector2.Zero);
                 });
                 backdrop.Add<FillsView>(fills => fills.Camera = camera);
                 return backdrop;
@@ -94,8 +93,18 @@ public sealed class OutfitSceneController : Component
     /// <summary>Keeps a wall as large as the camera sees there, whatever lens it has.</summary>
     private sealed class FillsView : Component
     {
+        private float shown;
+
         [Authored] public Camera Camera { get; set; } = null!;
 
-        protected override void OnLateUpdate() => Node.LocalScale = new(Camera.ViewSizeAt(Distance), 1);
+        protected override void OnLateUpdate()
+        {
+            var (size, wider) = (Camera.ViewSizeAt(Distance), Camera.Overhang);
+            Node.LocalScale = new(size.X * wider, size.Y, 1);
+            if (wider == shown) return;
+            shown = wider;
+            var cells = VirtualScreen.ReferenceResolution / (2 * Cell);
+            Get<MeshRenderer>()!.SharedMaterial!.SetTextureTransform("_MainTex", cells * new Vector2(wider, 1), new(cells.X * (1 - wider) / 2, 0));
+        }
     }
 }

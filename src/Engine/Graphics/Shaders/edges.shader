@@ -15,7 +15,13 @@ void main()
     // The first and the last cell lie along the edges of the picture.
     vec2 middle = mix(_Cells.zw * 0.5, 1.0 - _Cells.zw * 0.5, floor(uv * _Cells.xy) / (_Cells.xy - 1.0));
     vec3 sum = vec3(0);
+    float cover = 1.0;
     for (int x = 0; x < 8; x++)
-        for (int y = 0; y < 8; y++) sum += texture(_MainTex, middle + (vec2(x, y) / 7.0 - 0.5) * _Cells.zw).rgb;
-    color = vec4(sum / 64.0, 1);
+        for (int y = 0; y < 8; y++)
+        {
+            vec4 found = texture(_MainTex, middle + (vec2(x, y) / 7.0 - 0.5) * _Cells.zw);
+            sum += found.rgb;
+            cover = min(cover, found.a);
+        }
+    color = vec4(sum / 64.0, cover);
 }
