@@ -90,7 +90,11 @@ public sealed class FeedScroller : Component
         firstCard.Node.IsActive = false;
     }
 
-    public void SetProfilePictureService(IProfilePictureThumbService service) => profilePictureService = service;
+    public void SetProfilePictureService(IProfilePictureThumbService service)
+    {
+        profilePictureService = service;
+        firstCard?.Node.Get<IFeedScrollerItem>()!.SetProfilePictureService(service);
+    }
 
     /// <summary>Without it the video rests.</summary>
     public void SetOnFocus(bool isFocused)
