@@ -86,6 +86,17 @@ public sealed class WheelTests : AppTest
         Assert.Equal((5, 2, "Facial Hair"), (items.Assets.Count, asked, items.Name));
     }
 
+    [Fact]
+    public void Items_that_go_by_something_are_others_once_that_has_changed()
+    {
+        var face = "round";
+        var items = new AssetsWheelSubcategory<int>(new() { Name = "Eyes" }, new ViewableCollection<int>(cells),
+            _ => Task.FromResult<IEnumerable<int>>(face == "round" ? [1, 2] : [3])) { LoadedFor = () => face };
+        Assert.Equal([1, 2], items.Assets);
+        face = "long";
+        Assert.Equal([3], items.Assets);
+    }
+
     private static WheelCategory Category(string name, params IWheelSubcategory[] subcategories) => new() { Name = name, Subcategories = subcategories };
 
     private AssetsWheelSubcategory<int> Of(string name, int count) =>

@@ -14,7 +14,12 @@ public class KeyFocusTests : EngineTest
     public KeyFocusTests() => canvas = Canvas.Make("canvas");
 
     /// <summary>Arrows lead through it, Tab passes on.</summary>
-    private sealed class Row : Component, IKeyList;
+    private sealed class Row : Component, IKeyList
+    {
+        public string? Entrance { get; set; }
+
+        bool IKeyList.IsEntrance(Node part) => part.Name == Entrance;
+    }
 
     [Fact]
     public void Tab_goes_over_what_can_be_pressed_in_reading_order()
@@ -33,6 +38,8 @@ public class KeyFocusTests : EngineTest
             string.Join(" ", ((string[])["Tab", "Tab", "Tab", "Tab", "Tab", "Shift+Tab", "Shift+Tab"]).Select(FocusAfter)));
         Assert.Equal("second third third second", string.Join(" ", ((string[])["Right", "Right", "Right", "Left"]).Select(FocusAfter)));
         Assert.Equal(["low"], Clicks("Tab", "Enter"));
+        row.Get<Row>()!.Entrance = "second";
+        Assert.Equal("second", FocusAfter("Shift+Tab"));
     }
 
     [Fact]
