@@ -24,6 +24,7 @@ public class TattooPlacesTests : ContentTest
             Outfits = [["shirt-0001-tee_skin0000", "pants-0001-jeans_skin0000"]],
         }.SerializeDefinition()))!;
         var (before, definition) = (Seen(), avatar.GetDefinition());
+        avatar.Updated += () => Assert.Fail("Nobody has changed it.");
         Run(avatar.RevealTattooAsync(place));
         Assert.Equal((gone, instead), (string.Join(' ', before.Except(Seen())), string.Join(' ', Seen().Except(before))));
         Assert.Equal(definition, avatar.GetDefinition());

@@ -31,6 +31,7 @@ public sealed class MxSkelModifierService : IDisposable
     /// <summary>All of them, disabled ones included.</summary>
     public MxSkelModifier[] MxSkelMods { get; }
 
+    /// <summary>Somebody set weights.</summary>
     public event Action? Updated;
 
     /// <summary>Beyond -1 and 1 nothing changes any more.</summary>
@@ -39,6 +40,7 @@ public sealed class MxSkelModifierService : IDisposable
         if (!TryGetModifier(mxSkelModName, out var modifier)) return;
         modifier!.Weight = weight;
         Apply();
+        Updated?.Invoke();
     }
 
     /// <summary>Modifiers that aren't named keep their weights.</summary>
@@ -50,6 +52,7 @@ public sealed class MxSkelModifierService : IDisposable
             else CrashReporter.LogError("Trying to use a non-enabled or unsupported mxSkelMod: " + name);
         }
         Apply();
+        Updated?.Invoke();
     }
 
     public bool TryGetModifierWeight(string mxSkelModName, out float weight)
@@ -102,7 +105,6 @@ public sealed class MxSkelModifierService : IDisposable
         foreach (var modifier in modifiers.Values)
             foreach (var (name, attributes) in modifier.Joints)
                 foreach (var attribute in attributes) Change(joints[name], attribute, modifier.Weight);
-        Updated?.Invoke();
     }
 
     private static void Change(OverrideTransform joint, ControlledAttr attribute, float weight)
