@@ -129,7 +129,8 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
     {
         if (revealTattooRule.Place == place) return;
         revealTattooRule.Place = place;
-        if (place != null) await equipUnderwearIfNakedRule.LoadLessAsync();
+        // Without a network the usual underwear has to do.
+        if (place != null) await CrashReporter.GuardAsync(equipUnderwearIfNakedRule.LoadLessAsync).EndsWithin(1);
         // Whoever goes from one tattoo to the next leaves the first one before.
         await Waits.NextFrame();
         if (disposed || revealTattooRule.Place != place) return;
