@@ -125,6 +125,8 @@ public sealed class DynamicDevToolsBehaviour(DynamicDevToolsScreen screen, IScre
     {
         if (!screen.Node.IsActive) return;
         screen.Node.IsActive = false;
+        // That ends what was being typed, and a new build number begins the app anew.
+        if (ServiceManager.TryGet<MoxarisAppStateManager>() != states) return;
         foreach (var menu in Menus) menu.StateChanged -= OnMenuStateChanged;
         screen.MenuBuilder.Cleanup();
         // What was saved is what counts from now on.

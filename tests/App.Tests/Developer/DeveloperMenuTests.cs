@@ -165,6 +165,19 @@ public class DeveloperMenuTests : AppTest
         Assert.Equal([false, false, true], new[] { "short", "long", "kept" }.Select(states.HasState));
     }
 
+    [Fact]
+    public void Closed_while_a_build_number_is_typed_the_menu_begins_the_app_anew()
+    {
+        var screen = Open();
+        var row = screen.Node.GetBelow<OverrideContentMenuItem>(includeInactive: true)!;
+        row.SetSelectedItemIndex((int)OverrideContentMode.Specify);
+        Step();
+        row.Input.Activate();
+        Step();
+        screen.Close();
+        Assert.Null(ServiceManager.TryGet<MoxarisAppStateManager>());
+    }
+
     private static CheckboxMenuItem Row(DynamicDevToolsScreen screen, string name) =>
         screen.Node.GetAllBelow<CheckboxMenuItem>(includeInactive: true).First(row => row.Node.Name == name);
 

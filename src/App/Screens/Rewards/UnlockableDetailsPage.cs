@@ -55,7 +55,8 @@ public sealed class UnlockableDetailsPage : UI.Widgets.SlidingPopupWidget, IBegi
         });
     }
 
-    public void SetData(UnlockableData shown)
+    /// <param name="isClaiming">Somebody has pressed the button, and the answer is still to come.</param>
+    public void SetData(UnlockableData shown, bool isClaiming = false)
     {
         var isOther = Data != shown;
         Data = shown;
@@ -64,7 +65,8 @@ public sealed class UnlockableDetailsPage : UI.Widgets.SlidingPopupWidget, IBegi
         var progress = Math.Min(shown.CompletedTaskItems, shown.TotalTaskItems);
         _progressBar.SetLoadingBarProgress(shown.TotalTaskItems == 0 ? 1 : (float)progress / shown.TotalTaskItems, StyleSheet.Slow);
         _taskLabel.Content = $"{progress}/{shown.TotalTaskItems}   {RateOutfitsText}";
-        ShowButton(shown.Claimed == true ? "Claimed" : shown.IsEarned ? "Claim" : "Not yet", shown.Claimed != true && shown.IsEarned);
+        var isClaimed = isClaiming || shown.Claimed == true;
+        ShowButton(isClaimed ? "Claimed" : shown.IsEarned ? "Claim" : "Not yet", !isClaimed && shown.IsEarned);
         if (isOther) _icon.Enabled = false;
         ShowPicture(shown).Forget();
     }

@@ -73,9 +73,14 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     private readonly Stopwatch usage = new();
     private Task loading = Task.CompletedTask;
 
+    /// <summary>By their ids: those whose claim waits for its answer. Nobody can claim them twice.</summary>
+    private readonly HashSet<string> claiming = [];
+
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         usage.Restart();
+        // Whoever left while a claim waited for its answer left without it.
+        screen.BackButton.SetButtonEnabled(true, disableAnimation: true);
         Reload();
         states.SetPermanentState(StateNames.GotNewUnlockable, false);
         states.SetPermanentState(StateNames.UnlockablesSeen, (decimal)DateTimeOffset.UtcNow.ToUnixTimeSeconds());
@@ -102,7 +107,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     public void OnUnlockableClick(UnlockableData data)
     {
         screen.UnlockableDetailsPage.Open();
-        screen.UnlockableDetailsPage.SetData(data);
+        ShowDetails(data);
         ReportItem("UnlockableSelected", data);
     }
 
@@ -121,10 +126,10 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     {
         var visit = Visit;
         screen.BackButton.SetButtonEnabled(false);
-        // Who closes the page and opens it again meanwhile can't claim it twice.
-        data.Claimed = true;
+        claiming.Add(data.Id);
         var claim = Claim(data);
         var isClaimed = await claim.EndsWithin(Patience) && claim.Result;
+        claiming.Remove(data.Id);
         data.Claimed = isClaimed;
         if (!claim.IsCompleted) ShowLate(data, claim).Forget();
         if (visit.IsCancellationRequested) return;
@@ -132,7 +137,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         if (!isClaimed)
         {
             screen.ToastMessage.ShowMessageError(ToastDelayFade, ToastSecondsToShow, ClaimErrorText);
-            if (screen.UnlockableDetailsPage.Data == data) screen.UnlockableDetailsPage.SetData(data);
+            if (screen.UnlockableDetailsPage.Data == data) ShowDetails(data);
             return;
         }
         ShowClaimed(data);
@@ -158,12 +163,14 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         if (!await claim || !screen.IsAlive() || !screen.UnlockablesGridView.Data.Contains(data)) return;
         data.Claimed = true;
         ShowClaimed(data);
-        if (screen.UnlockableDetailsPage.Data == data) screen.UnlockableDetailsPage.SetData(data);
+        if (screen.UnlockableDetailsPage.Data == data) ShowDetails(data);
     }
+
+    private void ShowDetails(UnlockableData data) => screen.UnlockableDetailsPage.SetData(data, claiming.Contains(data.Id));
 
     private void ShowClaimed(UnlockableData data)
     {
-        screen.UnlockablesGridView.ClaimItem(data);
+        screen.UnlockablesGridView.Refresh(data);
         ShowCount();
         Keep();
     }
@@ -211,7 +218,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
             grid.ClearItems();
             grid.AddNewItems(all);
         }
-        else all.ForEach(grid.ClaimItem);
+        else all.ForEach(grid.Refresh);
         ShowCount();
     }
 

@@ -152,8 +152,8 @@ public sealed class UnlockablesGridView : TiledGridView<UnlockableData>
         return view.Node.Add<UnlockablesGridView>(set => (set._scrollRect, scroll.Sensitivity) = (scroll, set.VerticalOffset));
     }
 
-    /// <summary>Shows whether it is claimed by now.</summary>
-    public void ClaimItem(UnlockableData data) => (Tiles.FirstOrDefault(tile => tile.Data == data) as UnlockableGridViewItem)?.SetClaimed(data.Claimed);
+    /// <summary>Shows whether it is claimed by now, and its picture if that is missing.</summary>
+    public void Refresh(UnlockableData data) => (Tiles.FirstOrDefault(tile => tile.Data == data) as UnlockableGridViewItem)?.Refresh();
 
     protected override TiledGridViewItem<UnlockableData> MakeTile(Area tile)
     {
@@ -197,9 +197,8 @@ public sealed class UnlockableGridViewItem : TiledGridViewItem<UnlockableData>
     {
         base.SetData(data, owner);
         (_titleLabel.Content, _designedByLabel.Content) = (data.Title, $"Designed by <b>@{data.DesignedBy}</b>");
-        SetClaimed(data.Claimed);
         SetSelected(false);
-        ShowIcon(data).Forget();
+        Refresh();
     }
 
     public override void SetSelected(bool value)
@@ -208,10 +207,10 @@ public sealed class UnlockableGridViewItem : TiledGridViewItem<UnlockableData>
         (_frame.IsActive, _button.Interactable) = (value, value);
     }
 
-    public void SetClaimed(bool? value)
+    public void Refresh()
     {
-        Data.Claimed = value;
-        _checkmark.IsActive = value == true;
+        _checkmark.IsActive = Data.Claimed == true;
+        if (_icon.Sprite == null) ShowIcon(Data).Forget();
     }
 
     public override void Dispose() => piece.Dispose();
@@ -228,6 +227,7 @@ public sealed class UnlockableGridViewItem : TiledGridViewItem<UnlockableData>
             loaded.Dispose();
             return;
         }
+        piece.Dispose();
         piece = loaded;
         (_icon.Sprite, _icon.Enabled) = (loaded.Item?.Thumbnail, loaded.Item?.Thumbnail != null);
     }
