@@ -6,6 +6,13 @@ packages="ffmpeg fontconfig fonts-inter fonts-noto-core fonts-noto-cjk fonts-not
  libgl1 libegl1 libgl1-mesa-dri libx11-6 libxext6 libxcursor1 libxi6 libxrandr2 libxss1 libxkbcommon0
  libwayland-client0 libwayland-cursor0 libwayland-egl1 libdbus-1-3 libpulse0"
 
+# Here it tells how far it is.
+doings=artifacts/doings
+program_sources="src tests build .editorconfig Directory.Build.props Directory.Packages.props"
+# What the engine does for the screen makes no difference.
+content_sources="src/ContentBuilder src/Characters content"
+for part in Animation Assets Graphics Json Maths Objects Physics; do content_sources+=" src/Engine/$part"; done
+
 install_packages() {
   command -v dotnet >/dev/null || { echo "The .NET 10 SDK is needed: https://dot.net" >&2; exit 1; }
   if command -v dpkg-query >/dev/null; then
@@ -13,6 +20,7 @@ install_packages() {
     local have; have=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' 2>/dev/null | sed -n 's/ installed$//p')
     for name in $packages; do grep -qx "$name" <<<"$have" || missing="$missing $name"; done
     [ -n "$missing" ] || return 0
+    if [ -t 2 ]; then printf '\r\033[K' >&2; fi
     echo "Installing:$missing" >&2
     local as=""; [ "$(id -u)" = 0 ] || as=sudo
     # A mirror may be out of reach for a moment, or another apt be at work.
@@ -27,12 +35,13 @@ install_packages() {
   fi
 }
 
-compile() { dotnet build "$1" -c Release -v quiet -clp:NoSummary; }
+# Each project that is restored or compiled is a line of the log.
+compile() { dotnet build "$1" -c Release -v minimal -clp:NoSummary; }
 
 # publish_ahead PROJECT: a program of machine code in artifacts/app, with its runtime (build/Ahead.targets). Without the compiler
 # for it, which comes as a package, the program is the usual one.
 publish_ahead() {
-  local publish=(dotnet publish "$1" -c Release -v quiet -clp:NoSummary --use-current-runtime -o artifacts/app)
+  local publish=(dotnet publish "$1" -c Release -v minimal -clp:NoSummary --use-current-runtime -p:IsCompiledAhead=true -o artifacts/app)
   "${publish[@]}" --self-contained -p:PublishReadyToRun=true || "${publish[@]}" --no-self-contained
 }
 
@@ -54,30 +63,65 @@ renew() {
 
 is_current() { local stamp=$1; shift; [ -f "$stamp" ] && [ -z "$(find "$@" -newer "$stamp" -print -quit)" ]; }
 
+# is_built PROJECT [HOW]
+is_built() { is_current "artifacts/stamps/$(basename "$1")${2:+-$2}" $program_sources; }
+
 # build PROJECT [HOW]
-build() { renew "$(basename "$1")${2:+-$2}" "run_compiler ${2:-compile} $1" src tests build .editorconfig Directory.*; }
+build() {
+  if is_built "$@"; then return 0; fi
+  stop_building_later
+  renew "$(basename "$1")${2:+-$2}" "run_compiler ${2:-compile} $1" $program_sources
+}
+
+# build_later PROJECT HOW: goes on behind whatever comes next, with the time that this leaves. The next build ends it.
+build_later() (
+  set -m
+  (
+    renice -n 19 $BASHPID
+    doings+=/later; export MSBUILDDISABLENODEREUSE=1
+    renew "$(basename "$1")-$2" "run_compiler $2 $1" $program_sources
+  ) </dev/null >/dev/null 2>&1 &
+  echo $! >artifacts/stamps/later.pid
+)
+
+stop_building_later() {
+  local later; later=$(cat artifacts/stamps/later.pid 2>/dev/null) || return 0
+  rm -f artifacts/stamps/later.pid
+  kill -- "-$later" 2>/dev/null || true
+}
 
 run_compiler() {
-  local log; log=$(mktemp)
+  local log=$doings/compiler
+  mkdir -p "$doings"
   if ! "$@" >"$log" 2>&1; then
+    echo >&2
     grep -E 'error|warn' "$log" | sort -u | head -40 >&2 || true
     [ -s "$log" ] && ! grep -qE 'error' "$log" && tail -20 "$log" >&2
     return 1
   fi
-  rm -f "$log"
 }
 
 # make_content: builds the content tree unless it is there and nothing that makes it changed.
 make_content() {
+  if is_current artifacts/stamps/content $content_sources -type f; then return 0; fi
   build src/ContentBuilder
-  # What the engine does for the screen makes no difference.
-  local sources="src/ContentBuilder src/Characters content"
-  for part in Animation Assets Graphics Json Maths Objects Physics; do sources+=" src/Engine/$part"; done
-  if [ -n "${ONLY:-}" ] && ! is_current artifacts/stamps/content $sources -type f; then build_content $ONLY; return; fi
-  renew content build_content $sources -type f
+  if [ -n "${ONLY:-}" ]; then build_content $ONLY; else renew content build_content $content_sources -type f; fi
 }
 
-build_content() { artifacts/bin/ContentBuilder/release/Moxaris.ContentBuilder build artifacts/content "$@" >&2; }
+# Tells in its log how far it is, a line for each percent.
+build_content() {
+  mkdir -p $doings
+  artifacts/bin/ContentBuilder/release/Moxaris.ContentBuilder build artifacts/content "$@" >$doings/content
+}
+
+# build_with_content PROJECT: the content is made from the moment when its builder is there, while the compiler goes on.
+build_with_content() {
+  build "$1" & local compiler=$! has_builder="grep -qs ContentBuilder.-> $doings/compiler"
+  while kill -0 $compiler 2>/dev/null && ! $has_builder; do sleep 0.1; done
+  if [ -z "${ONLY:-}" ] && $has_builder; then renew content build_content $content_sources -type f; fi
+  wait $compiler
+  make_content
+}
 
 # make_seed: what the local services start with, made by using them. It takes seconds, as content/seed keeps the pictures and
 # videos of its looks; those that are missing there are taken, which takes a minute for each five.

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Catalogue;
 using Moxaris.ContentBuilder.Fitting;
@@ -18,9 +17,12 @@ if (args is not ["build", var output, .. var only])
         """);
     return 2;
 }
-var watch = Stopwatch.StartNew();
 // Pieces wait for each other inside of loops that run side by side, and the pool adds threads for those that wait only slowly.
 ThreadPool.SetMinThreads(8 * Environment.ProcessorCount, 1);
+Progress.Told = percent => Console.WriteLine($"{percent} %");
+// It needs nothing of the rest. The usual folder belongs to the app, which deletes unfinished videos there.
+Folders.Data = Path.Combine(output, "videos");
+var aurora = Task.Run(() => Aurora.WriteTo(Path.Combine(output, "videos", "northernLights.mp4")));
 var rows = new ContentRows();
 var parts = ((string[])["static", "generative", "looks", "library"]).ToDictionary(kind => kind, kind => new ContentPart(output, kind));
 var body = BodyMesh.Build();
@@ -34,9 +36,7 @@ AnimationContent.AddTo(parts["looks"], rows, wardrobe);
 ScenesContent.AddTo(parts["looks"], rows);
 try
 {
-    // The usual folder belongs to the app, which deletes unfinished videos there.
-    Folders.Data = Path.Combine(output, "videos");
-    await Aurora.WriteTo(Path.Combine(output, "videos", "northernLights.mp4"));
+    await aurora;
 }
 catch (VideoException exception)
 {
@@ -45,5 +45,5 @@ catch (VideoException exception)
 }
 foreach (var part in parts.Values) part.Write(keepsOthers: only.Length > 0);
 if (only.Length == 0) rows.Write(output);
-Console.WriteLine($"The content is made ({watch.Elapsed.TotalSeconds:0.0} s).");
+Console.WriteLine("100 %");
 return 0;

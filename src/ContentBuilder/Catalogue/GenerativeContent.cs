@@ -12,14 +12,15 @@ internal static class GenerativeContent
     /// <param name="wardrobe">All that is ready to wear. It learns what it hides of designs.</param>
     public static void AddTo(ContentPart part, ContentRows rows, BodySurface body, CharacterPackage[] wardrobe, string[] only)
     {
-        var made = TemplateContent.All.Where(template => only.Length == 0 || only.Any(template.AssetId.Contains)).AsParallel().AsOrdered().Select(template =>
+        var templates = TemplateContent.All.Where(template => only.Length == 0 || only.Any(template.AssetId.Contains)).ToArray();
+        var made = templates.AsParallel().AsOrdered().Select(template =>
         {
             var (splits, hides) = template.Make(body);
-            return (template, splits, hides,
+            return Progress.After((template, splits, hides,
                 Icon: Thumbnails.OfDesign([.. splits.Select(elements => elements[0])], template.Kind, template.AssetId + "_icon"),
                 Pictures: splits.SelectMany(elements => elements)
                     .Select(element => Thumbnails.OfDesign([element], template.Kind, element.Name + "_thumbnail"))
-                    .ToArray());
+                    .ToArray()), 0.14 / templates.Length);
         }).ToArray();
         var below = new DesignsBelow(wardrobe, made.SelectMany(
             one => one.splits.SelectMany(elements => elements).SelectMany(element => element.Slots).Select(slot => (one.template.Garment, slot))));

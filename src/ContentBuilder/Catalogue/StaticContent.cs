@@ -23,7 +23,8 @@ internal static class StaticContent
         DollSpecies.AddTo(part);
 
         var wearables = WardrobeContent.Build(body, surface, only).ToArray();
-        var pictures = wearables.AsParallel().AsOrdered().Select(wearable => PictureOf(wearable, species, wearable.Name + "_thumbnail")).ToArray();
+        var pictures = wearables.AsParallel().AsOrdered()
+            .Select(wearable => Progress.After(PictureOf(wearable, species, wearable.Name + "_thumbnail"), 0.12 / wearables.Length)).ToArray();
         foreach (var (wearable, picture) in wearables.Zip(pictures))
         {
             part.Add(wearable, nameof(AssetContainer), "unified");

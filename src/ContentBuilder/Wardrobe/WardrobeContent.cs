@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
+using Moxaris.ContentBuilder.Catalogue;
 using Moxaris.ContentBuilder.Wardrobe.Accessories;
 using Moxaris.ContentBuilder.Wardrobe.Hair;
 
@@ -34,7 +35,8 @@ public static class WardrobeContent
     {
         var designs = all.Where(design => only.Length == 0 || only.Any(design.Style.Contains)).ToArray();
         // They take different times, so each thread takes one after the other.
-        return Partitioner.Create(designs, loadBalance: true).AsParallel().AsOrdered().SelectMany(design => design.Make(body, surface));
+        return Partitioner.Create(designs, loadBalance: true).AsParallel().AsOrdered().SelectMany(
+            design => Progress.After(design.Make(body, surface), 0.6 / designs.Length));
     }
 
     private sealed record Design(string Style, string Name, string[] Colors, Func<BodyMesh, BodySurface, CharacterPackage[]> Make)

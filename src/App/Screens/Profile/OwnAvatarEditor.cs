@@ -95,7 +95,7 @@ public sealed class OwnAvatarEditor : Component
     {
         await Customizer.StartCustomization(LookEditor.MakeAvatarGraph(isFirst));
         // To the figures, where people find the body that is theirs.
-        for (var depth = 0; isFirst && depth < 2; depth++) await Customizer.GoToNodeAsync(Customizer.CurrentNode?.Children[0], isGoingBack: false);
+        if (isFirst) await Customizer.GoToNodeAsync(Customizer.CurrentNode?.Children[0], isGoingBack: false);
     }
 
     /// <summary>Pieces are also bought outside the app. The frame in which the editor comes has no time for it.</summary>
