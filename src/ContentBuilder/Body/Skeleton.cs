@@ -77,13 +77,16 @@ public static class Skeleton
     public static TPose TPose(string name) => new()
     {
         Name = name,
-        Bones = [.. Bones.Select(bone => new PoseBone(bone.Name, bone.Parent, Below(bone) + shifts.GetValueOrDefault(bone.Name),
-            Quaternion.Identity, new(sizes.GetValueOrDefault(bone.Name, 1))))],
+        Bones = [.. Bones.Select(bone => new PoseBone(bone.Name, bone.Parent, Below(bone) + ShiftOf(bone.Name),
+            Quaternion.Identity, new(SizeOf(bone.Name))))],
         Human = new([.. Bones.Skip(1).Select(bone => new HumanBoneEntry(Enum.Parse<HumanBone>(bone.Name), bone.Name))]),
     };
 
     /// <summary>How much larger a bone carries its surroundings than they were measured.</summary>
     public static float SizeOf(string bone) => sizes.GetValueOrDefault(bone, 1);
+
+    /// <summary>How far people have a joint from where it was measured.</summary>
+    public static Vector3 ShiftOf(string bone) => shifts.GetValueOrDefault(bone);
 
     /// <summary>Every vertex follows one bone alone.</summary>
     public static BoneWeight[] All(string bone, int count) => [.. Enumerable.Repeat(new BoneWeight((ushort)Index(bone), 0, 0, 0, Vector4.UnitX), count)];

@@ -16,8 +16,8 @@ public static class Clips
     private static Pose Walking { get; } = Pose.Relaxed.With(new()
     {
         ["Hips"] = new(Twist: 5, Raise: 1), ["Spine"] = new(Bend: 3, Twist: -5), ["Chest"] = new(Twist: -4), ["Head"] = new(Twist: 4),
-        ["Shoulder"] = new(Raise: -12), ["LeftUpperArm"] = new(Bend: -20, Raise: -66, Twist: 10), ["LeftLowerArm"] = new(Bend: 16),
-        ["RightUpperArm"] = new(Bend: 24, Raise: -67, Twist: 10), ["RightLowerArm"] = new(Bend: 30),
+        ["Shoulder"] = new(Raise: -12), ["LeftUpperArm"] = new(Bend: -20, Raise: -62, Twist: 10), ["LeftLowerArm"] = new(Bend: 16),
+        ["RightUpperArm"] = new(Bend: 24, Raise: -65, Twist: 10), ["RightLowerArm"] = new(Bend: 30),
         ["RightToes"] = new(Bend: 30),
     }, new(0, -0.022f, 0)).OnFeet(left: new(Aside: -0.03f, Up: 0.012f, Ahead: 0.26f, Outwards: 4, Down: -14),
         right: new(Aside: -0.03f, Up: 0.075f, Ahead: -0.25f, Outwards: 4, Down: 34)) with

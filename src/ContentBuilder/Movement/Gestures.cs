@@ -82,7 +82,7 @@ internal static class Gestures
             Spine = new(Raise: 6, Twist: -5),
             Chest = new(Raise: 4, Twist: -6, Bend: -4),
             Head = new(Bend: -4, Raise: -9, Twist: -10),
-            LeftHand = new(new(0.235f, 1.61f, -0.05f), new(1, 0.25f, 0.15f), Grip.Easy, Wrist: new(Raise: -20)),
+            LeftHand = new(new(0.223f, 1.606f, -0.05f), new(1, 0.25f, 0.15f), Grip.Easy, Wrist: new(Raise: -20)),
             Smile = 0.8f,
         };
         // The hand goes around the shoulder.
@@ -167,7 +167,7 @@ internal static class Gestures
             Chest = new(Bend: 2, Raise: -2),
             Head = new(Bend: 7, Raise: 3),
             Smile = 0.2f,
-            RightHand = new(new(0.085f, 1.41f, 0.25f), new(0.7f, -1, -0.1f), new(0.2f, 0.1f, 0.1f, 0.12f, 0.16f), Wrist: new(Bend: 20)),
+            RightHand = new(new(0.073f, 1.406f, 0.25f), new(0.7f, -1, -0.1f), new(0.2f, 0.1f, 0.1f, 0.12f, 0.16f), Wrist: new(Bend: 20)),
         };
         // The palm carries it.
         var away = easy with
@@ -196,8 +196,8 @@ internal static class Gestures
         {
             Place = new(-0.04f, -0.012f, 0), Hips = new(Raise: -5, Twist: 8), Spine = new(Raise: 4, Bend: -2), Chest = new(Raise: 3, Twist: -3, Bend: -3),
             Head = new(Bend: -3, Raise: -5, Twist: -6), Shoulders = -2, LeftFoot = new(Outwards: 9), RightFoot = new(Aside: 0.05f, Ahead: 0.08f, Outwards: 22),
-            Smile = 0.6f, LeftHand = new(new(0.025f, 1.18f, 0.222f), new(1, -0.55f, 0.1f), new(0.2f, 0.1f, 0.1f, 0.12f, 0.15f), Wrist: new(Bend: 30)),
-            RightHand = new(new(-0.035f, 1.225f, 0.275f), new(1, -0.55f, 0.1f), new(0.3f, 0.3f, 0.32f, 0.35f, 0.4f), Wrist: new(Bend: 25)),
+            Smile = 0.6f, LeftHand = new(new(0.013f, 1.176f, 0.222f), new(1, -0.55f, 0.1f), new(0.2f, 0.1f, 0.1f, 0.12f, 0.15f), Wrist: new(Bend: 30)),
+            RightHand = new(new(-0.047f, 1.221f, 0.275f), new(1, -0.55f, 0.1f), new(0.3f, 0.3f, 0.32f, 0.35f, 0.4f), Wrist: new(Bend: 25)),
         };
         return new("anim-0009-cool", 4, pose, pose with { Time = 1.1f, Head = new(Bend: -6, Raise: -3, Twist: -8) },
             pose with { Time = 1.45f, Head = new(Bend: 5, Raise: -4, Twist: -7) },

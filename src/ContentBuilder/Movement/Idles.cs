@@ -98,6 +98,8 @@ internal static class Idles
     private static Choreography Stretch(Manner manner, string name)
     {
         var ease = manner.Ease;
+        // Whoever bends has the hips closer to the hands.
+        var away = ease.LeftHand with { Hand = new(0.315f, 0.93f, 0.03f) };
         Reach Aside(float up, float back) => ease.LeftHand with { Hand = new(0.33f, 0.95f + up, -0.02f - back), Elbow = new(0.6f, 0.1f, -1) };
         Reach Front(float up) => new(new(0.2f, 0.95f + up, 0.2f), new(1, 0.1f, -0.5f), Grip.Easy);
         return new(name, 4.8f, ease,
@@ -110,6 +112,8 @@ internal static class Idles
                 Head = new(Bend: 7),
                 Shoulders = -13,
                 Gaze = new(0, -0.3f),
+                LeftHand = away,
+                RightHand = away,
             },
             ease with
             {
@@ -183,7 +187,7 @@ internal static class Idles
             Spine = ease.Spine with { Bend = -3 },
             Chest = ease.Chest with { Bend = -6 },
             Head = new(Bend: -15, Raise: 5, Twist: -6),
-            Shoulders = -5,
+            Shoulders = -9,
             Gaze = new(-0.1f, 0.5f),
         };
         return new(name, 4.6f, ease,

@@ -27,16 +27,16 @@ internal sealed record Manner(string Name, Reach LeftHand, Reach RightHand, floa
     /// <summary>One hand around the other.</summary>
     private static readonly Grip clasped = new(0.4f, 0.5f, 0.55f, 0.6f, 0.6f);
 
-    private static readonly Reach behind = new(new(0.075f, 0.995f, -0.180f), new(1, 0, -0.35f), clasped, OnHips: 1),
-        folded = new(new(0.045f, 1.000f, 0.218f), new(1, 0, -0.1f), clasped, Wrist: new(Bend: 8), OnHips: 1);
+    private static readonly Reach behind = new(new(0.063f, 1.041f, -0.170f), new(1, 0, -0.6f), clasped, OnHips: 1),
+        folded = new(new(0.033f, 0.996f, 0.218f), new(1, 0, -0.1f), clasped, Wrist: new(Bend: 8), OnHips: 1);
 
     /// <summary>In the order of <see cref="Manners.All"/>.</summary>
     public static Manner[] All { get; } =
     [
         new("idle", hanging, hanging, Nod: 0, Smile: 0.7f),
-        new("idle-behind", behind, behind with { Hand = new(0.04f, 0.965f, -0.222f) }, Nod: -1, Smile: 0.8f),
+        new("idle-behind", behind, behind with { Hand = new(0.028f, 1.011f, -0.212f) }, Nod: -1, Smile: 0.8f),
         new("idle-calm", hanging, hanging with { Hand = new(0.285f, 0.92f, 0.080f) }, Nod: -2, Smile: 0.8f) { IsMirrored = true },
-        new("idle-folded", folded, folded with { Hand = new(0.035f, 1.015f, 0.262f) }, Nod: 4, Smile: 0.7f, Grin: 0.75f),
+        new("idle-folded", folded, folded with { Hand = new(0.023f, 1.011f, 0.262f) }, Nod: 4, Smile: 0.7f, Grin: 0.75f),
         new("idle-hip", Reach.AtHip, hanging, Nod: 0, Smile: 0.9f) { IsMirrored = true },
         new("idle-open", Reach.AtHip, hanging with { Hand = new(0.28f, 0.93f, 0.095f) }, Nod: -3, Smile: 0.8f, Grin: 1),
     ];

@@ -67,15 +67,16 @@ public sealed record Pose
         return isFinger ? Rotation.FromEuler(0, 0, -turn.Bend * side) : Rotation.FromEuler(turn.Twist, -turn.Bend * side, turn.Raise * side);
     }
 
-    /// <summary>For each bone, the way from the body at rest to this pose.</summary>
+    /// <summary>For each bone, the way from the measured body to this pose, in which people have their own shoulders, heads and hands.</summary>
     public Matrix4x4[] ToBones()
     {
         var turned = new Matrix4x4[Skeleton.Bones.Length];
         for (var i = 0; i < turned.Length; i++)
         {
             var bone = Skeleton.Bones[i];
-            turned[i] = Matrix4x4.CreateTranslation(-bone.Position) * Matrix4x4.CreateFromQuaternion(RotationOf(bone))
-                * Matrix4x4.CreateTranslation(bone.Position + (bone.Name == "Hips" ? Hips : Vector3.Zero))
+            turned[i] = Matrix4x4.CreateTranslation(-bone.Position) * Matrix4x4.CreateScale(Skeleton.SizeOf(bone.Name))
+                * Matrix4x4.CreateFromQuaternion(RotationOf(bone))
+                * Matrix4x4.CreateTranslation(bone.Position + Skeleton.ShiftOf(bone.Name) + (bone.Name == "Hips" ? Hips : Vector3.Zero))
                 * (bone.Parent == null ? Matrix4x4.Identity : turned[Skeleton.Index(bone.Parent)]);
         }
         return turned;

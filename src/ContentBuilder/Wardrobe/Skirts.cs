@@ -151,6 +151,11 @@ public static class Skirts
             {
                 var (i, j) = ((int)cell.X + x, (int)cell.Y + y);
                 var centre = new Vector2(i + 0.25f + 0.5f * Surfaces.Noise.Hash(i, j, 21), j + 0.25f + 0.5f * Surfaces.Noise.Hash(i, j, 22)) * Cell;
+                // The cloth is folded in the middle: flowers near it move there, and are whole.
+                var side = spot.Piece % 2 == 0 ? -1 : 1;
+                var fromFold = spot.Place.X + side * (centre.X - spot.Flat.X);
+                if (fromFold < 0) continue;
+                if (fromFold < 0.014f) centre.X -= side * fromFold;
                 var (way, size) = (spot.Flat - centre, 0.007f + 0.005f * Surfaces.Noise.Hash(i, j, 23));
                 var petal = way.Length() - size * (0.72f + 0.28f * MathF.Cos(MathF.Atan2(way.Y, way.X) * 5 + i));
                 ink = ink.Mix(Palette.Of(0xFBF3E2), Math.Clamp(0.5f - petal / 0.0011f, 0, 1)).Mix(Palette.Of(0x7A3B22),

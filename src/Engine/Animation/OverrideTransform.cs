@@ -17,11 +17,24 @@ public sealed class OverrideTransform : RigConstraint
     /// <summary>Multiplies the animated scale.</summary>
     [Authored] public Vector3 Scale { get; set; } = Vector3.One;
 
+    /// <summary>What its parent is scaled by along its own axes, and this shouldn't be, whichever way it is turned.</summary>
+    [Authored] public Vector3 ParentScale { get; set; } = Vector3.One;
+
     protected internal override void Apply(RigPose pose, float weight)
     {
-        if (!Target.IsAlive() || (Position == Vector3.Zero && Rotation == Vector3.Zero && Scale == Vector3.One)) return;
+        if (!Target.IsAlive() || (Position == Vector3.Zero && Rotation == Vector3.Zero && Scale == Vector3.One && ParentScale == Vector3.One)) return;
         var turn = Quaternion.Slerp(Quaternion.Identity, Maths.Rotation.FromEuler(Rotation), weight);
-        pose.SetPlacement(Target, Target.LocalPosition + Vector3.Transform(Position * weight, Target.LocalRotation),
-            Quaternion.Normalize(Target.LocalRotation * turn), Target.LocalScale * Vector3.Lerp(Vector3.One, Scale, weight));
+        var rotation = Quaternion.Normalize(Target.LocalRotation * turn);
+        var scale = Scale / new Vector3(FromParent(Vector3.UnitX), FromParent(Vector3.UnitY), FromParent(Vector3.UnitZ));
+        pose.SetPlacement(Target, Target.LocalPosition + Vector3.Transform(Position * weight, Target.LocalRotation), rotation,
+            Target.LocalScale * Vector3.Lerp(Vector3.One, scale, weight));
+
+        // That of the parent's axis which this one lies along, or of several in their shares: a leg that leans a little keeps its height.
+        float FromParent(Vector3 axis)
+        {
+            var along = Vector3.Transform(axis, rotation);
+            along *= along;
+            return Vector3.Dot(along * along, ParentScale) / Vector3.Dot(along, along);
+        }
     }
 }

@@ -34,6 +34,21 @@ public class UnifiedFigureTests : ContentTest
     }
 
     [Fact]
+    public void Whoever_sits_has_longer_thighs_only_with_longer_legs()
+    {
+        var avatar = Make(People.All[0]);
+        using var clip = Run(assets.LoadAssetAsync<AnimationClip>("pose_seated"));
+        avatar.Moxari.Animator!.Controller = AnimatorController.Of(clip.Item!);
+        FrameLoop.Step(0.02f);
+        var (hip, knee) = (avatar.Moxari.Root.Find("LeftUpperLeg")!, avatar.Moxari.Root.Find("LeftLowerLeg")!);
+        var length = Vector3.Distance(hip.Position, knee.Position);
+        avatar.BodyVariation!.SetModifierWeight("Hips", 1);
+        FrameLoop.Step(0.02f);
+        Assert.Equal(length, Vector3.Distance(hip.Position, knee.Position), 0.004f);
+        avatar.Dispose();
+    }
+
+    [Fact]
     public void A_figure_changes_while_the_body_moves_and_its_feet_stay_on_the_ground()
     {
         var avatar = Make(People.All[0]);

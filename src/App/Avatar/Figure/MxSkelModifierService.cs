@@ -101,7 +101,8 @@ public sealed class MxSkelModifierService : IDisposable
 
     private void Apply()
     {
-        foreach (var joint in joints.Values) (joint.Position, joint.Rotation, joint.Scale) = (Vector3.Zero, Vector3.Zero, Vector3.One);
+        foreach (var joint in joints.Values)
+            (joint.Position, joint.Rotation, joint.Scale, joint.ParentScale) = (Vector3.Zero, Vector3.Zero, Vector3.One, Vector3.One);
         foreach (var modifier in modifiers.Values)
             foreach (var (name, attributes) in modifier.Joints)
                 foreach (var attribute in attributes) Change(joints[name], attribute, modifier.Weight);
@@ -112,7 +113,6 @@ public sealed class MxSkelModifierService : IDisposable
         var neutral = attribute.AttrType is ControlledAttrType.Scale or ControlledAttrType.InverseScale ? 1 : 0;
         var limit = weight < 0 ? attribute.DisplacementMinMax.X : attribute.DisplacementMinMax.Y;
         var value = float.Lerp(neutral, limit, Math.Min(Math.Abs(weight), 1));
-        if (attribute.AttrType == ControlledAttrType.InverseScale && value != 0) value = 1 / value;
         var change = (value - neutral) * attribute.Axis switch
         {
             TransformAxis.x => Vector3.UnitX,
@@ -125,6 +125,7 @@ public sealed class MxSkelModifierService : IDisposable
         {
             case ControlledAttrType.Translate: joint.Position += change; break;
             case ControlledAttrType.Rotate: joint.Rotation += change; break;
+            case ControlledAttrType.InverseScale when value != 0: joint.ParentScale *= Vector3.One + change; break;
             default: joint.Scale *= Vector3.One + change; break;
         }
     }
