@@ -70,7 +70,7 @@ public sealed class FeedLikesView : Component
     {
         foreach (var like in likes)
         {
-            var row = UsernameListItemView.Make(new(_listContainer, StyleSheet.Dark), "Follow", "Unfollow");
+            var row = UsernameListItemView.Make(new Area(_listContainer, StyleSheet.Dark).On(StyleSheet.Dark.Floating), "Follow", "Unfollow");
             row.Initialize(new(like.SenderUsername, like.SenderId), showActionButtons: false);
             row.OnUsernameClick += user =>
             {

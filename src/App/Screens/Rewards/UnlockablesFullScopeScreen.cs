@@ -124,26 +124,24 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     /// <summary>The closet has the piece as soon as the back end says so, whatever happens to the animation.</summary>
     public async Task OnItemClaimed(UnlockableData data, Image icon)
     {
-        var visit = Visit;
+        // The page may show another reward by the time of the answer.
+        var (visit, picture) = (Visit, icon.Sprite);
         screen.BackButton.SetButtonEnabled(false);
         claiming.Add(data.Id);
         var claim = Claim(data);
         var isClaimed = await claim.EndsWithin(Patience) && claim.Result;
         claiming.Remove(data.Id);
-        data.Claimed = isClaimed;
-        if (!claim.IsCompleted) ShowLate(data, claim).Forget();
+        ShowAnswer(data.Id, isClaimed);
+        if (!claim.IsCompleted) ShowLate(data.Id, claim).Forget();
         if (visit.IsCancellationRequested) return;
         screen.BackButton.SetButtonEnabled(true);
         if (!isClaimed)
         {
             screen.ToastMessage.ShowMessageError(ToastDelayFade, ToastSecondsToShow, ClaimErrorText);
-            if (screen.UnlockableDetailsPage.Data == data) ShowDetails(data);
             return;
         }
-        ShowClaimed(data);
-        // Another reward may be open by now.
-        if (screen.UnlockableDetailsPage.Data == data) screen.UnlockableDetailsPage.Close();
-        await screen.ClaimTransition.Run(icon.Sprite, screen);
+        if (screen.UnlockableDetailsPage.Data.Id == data.Id) screen.UnlockableDetailsPage.Close();
+        await screen.ClaimTransition.Run(picture, screen);
         if (!visit.IsCancellationRequested) screen.ToastMessage.ShowMessageSuccess(ToastDelayFade, ToastSecondsToShow, AddedToClosetText);
     }
 
@@ -158,22 +156,26 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     }
 
     /// <summary>The user was told that it didn't work, and it did.</summary>
-    private async Task ShowLate(UnlockableData data, Task<bool> claim)
+    private async Task ShowLate(string id, Task<bool> claim)
     {
-        if (!await claim || !screen.IsAlive() || !screen.UnlockablesGridView.Data.Contains(data)) return;
-        data.Claimed = true;
-        ShowClaimed(data);
-        if (screen.UnlockableDetailsPage.Data == data) ShowDetails(data);
+        if (await claim) ShowAnswer(id, isClaimed: true);
+    }
+
+    /// <summary>Whoever left meanwhile may be back, and has the reward before them anew.</summary>
+    private void ShowAnswer(string id, bool isClaimed)
+    {
+        if (!screen.IsAlive() || screen.UnlockablesGridView.Data.FirstOrDefault(data => data.Id == id) is not { } data) return;
+        if (isClaimed)
+        {
+            data.Claimed = true;
+            screen.UnlockablesGridView.Refresh(data);
+            ShowCount();
+            Keep();
+        }
+        if (screen.UnlockableDetailsPage.Data.Id == id) ShowDetails(data);
     }
 
     private void ShowDetails(UnlockableData data) => screen.UnlockableDetailsPage.SetData(data, claiming.Contains(data.Id));
-
-    private void ShowClaimed(UnlockableData data)
-    {
-        screen.UnlockablesGridView.Refresh(data);
-        ShowCount();
-        Keep();
-    }
 
     private static void ReportItem(string name, UnlockableData data) =>
         AnalyticsReporter.LogEvent(name, ("Title", data.Title), ("RewardId", data.Id), ("DesignedBy", data.DesignedBy));
