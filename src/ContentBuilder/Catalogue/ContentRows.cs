@@ -20,6 +20,7 @@ internal sealed class ContentRows
         row["name"] = name;
         var earned = Array.FindIndex(Collectibles.Earned, reward => reward.Id == id);
         row["asset_domain"] = earned >= 0 || Collectibles.Sold.Contains(id) ? "NFT" : "DefaultCloset";
+        row["warehouse_cms_asset_address"] = row["guid"];
         if (earned < 0) return;
         row["tags"] = new[] { $"reward-{earned + 1}" };
         row["description"] = Collectibles.Earned[earned].Description;
