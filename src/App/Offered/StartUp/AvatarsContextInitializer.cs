@@ -49,7 +49,8 @@ public sealed class AvatarsContextInitializer : Initializer
             new SkinColorLoaderWithUgcColors(assets, CustomSkinServiceInstaller.MakeRepository()),
             new PluroMaterialBuilder(new UgcElementLoader(assets, new UgcTemplateDataService(assets)), StyleTextures.Materials(assets), patterns,
                 new ProjectedTexturesProvider(new ProjectedTextureRemoteLoaderService(storage, images))),
-            ServiceManager.TryGet<IWearableService>() is { } wearables ? new UgcWearableDefinitionService(wearables) : null);
+            new UgcWearableDefinitionService(ServiceManager.TryGet<IWearableService>()
+                ?? new WearableService(ServiceManager.TryGet<IClosetService>() ?? new LocalClosetService(), account)));
     }
 
     private IAssetsService InitializeAssetsService()
