@@ -3,6 +3,7 @@ using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
 using Moxaris.UI;
+using Moxaris.Utils;
 
 namespace Moxaris.Gallery;
 
@@ -14,11 +15,23 @@ public sealed class MotionScene : GalleryScene
 
     public override float PictureAfter => 0.8f;
 
+    public override string Steps => """
+        tap Heart
+        step 2
+        """;
+
     public override void Build(Canvas canvas)
     {
         var colors = StyleSheet.Light;
         var page = Area.Page(canvas.Node, colors);
-        page.Label("Title", "How things move", StyleSheet.Headline);
+        var top = page.Row("Top", StyleSheet.Gap).Sized(-1, StyleSheet.Touch);
+        top.Label("Title", "How things move", StyleSheet.Headline);
+        // Three beats for a press.
+        var heart = top.Push().IconButton("Heart", "favorite-fill", colors.Pink);
+        var beat = new CssAnimation { duration = 0.25f, timingFunction = Curve.Linear, iterationCount = 6, direction = CssAnimation.Direction.Alternate };
+        var player = new CssAnimationPlayer { Animation = beat, ResetWhenFinished = true };
+        player.ValueUpdated += value => heart.Node.LocalScale = new(1 + 0.3f * value);
+        heart.onClick.Add(player.PlayFromStart);
         var grid = page.Grid("Eases", Tile, Tile + 26, 16);
         foreach (var ease in Enum.GetValues<Ease>())
         {

@@ -4,7 +4,7 @@ using Moxaris.UI.Themes;
 
 namespace Moxaris.Gallery;
 
-/// <summary>Buttons that take their looks from settings: links with an arrow, and frames of three grades.</summary>
+/// <summary>Buttons that take their looks from settings: links with an arrow, and frames of three grades. The smallest goes aside when it is pressed.</summary>
 public sealed class ThemedButtonsScene : GalleryScene
 {
     public override void Build(Canvas canvas)
@@ -14,7 +14,8 @@ public sealed class ThemedButtonsScene : GalleryScene
         foreach (var theme in Enum.GetValues<MobileButton.ButtonTheme>()) Framed(theme.ToString(), theme, MobileButton.ButtonSize.XL, 56);
         Framed("Not now", MobileButton.ButtonTheme.Primary, MobileButton.ButtonSize.XL, 56).Interactable = false;
         Framed("Large", MobileButton.ButtonTheme.Primary, MobileButton.ButtonSize.Large, 52);
-        Framed("Medium", MobileButton.ButtonTheme.Secondary, MobileButton.ButtonSize.Medium, 44);
+        var aside = Framed("Medium", MobileButton.ButtonTheme.Secondary, MobileButton.ButtonSize.Medium, 44);
+        aside.Node.Add<ButtonAnimator>(set => set.buttonRectTransform = aside.Node.Rect!);
         foreach (var size in Enum.GetValues<LinkButton.ButtonSize>()) Place(page, 48).LinkButton("Link" + size, "See more", size);
 
         MobileButton Framed(string label, MobileButton.ButtonTheme theme, MobileButton.ButtonSize size, float height)
