@@ -45,14 +45,19 @@ public static class DialogTemplates
         return panel;
     }
 
+    /// <summary>It lies over the app's bars, too.</summary>
+    private static void CoverBars(this PopupWidget dialog)
+    {
+        dialog.Node.Add<Canvas>(set => set.OverridesSorting = true);
+        dialog.Node.Add<CanvasRaycaster>();
+    }
+
     /// <summary>A question with two answers. A press beside it closes it.</summary>
     public static OkCancelPopupWidget Question(
         this Area area, string name, string title, string text, string ok, string? cancel = "Cancel", ButtonTone tone = ButtonTone.Main) =>
         area.Dialog<OkCancelPopupWidget>(name, title, text, (panel, dialog) =>
         {
-            // Also over the app's bars.
-            dialog.Node.Add<Canvas>(set => set.OverridesSorting = true);
-            dialog.Node.Add<CanvasRaycaster>();
+            dialog.CoverBars();
             dialog.OkButton = panel.OutlineButton("Ok", ok, tone);
             if (cancel != null) dialog.CancelButton = panel.TextButton("Cancel", cancel, panel.Colors.SecondText);
             dialog.backgroundBlocker!.Node.Add<Button>(set => set.PressedScale = 1).PressedBeside();
@@ -69,7 +74,10 @@ public static class DialogTemplates
     /// <summary>The same with two equal buttons, for what can be taken back.</summary>
     public static OkCancelOutlinePopupWidget LightQuestion(this Area area, string name, string title, string text, string ok, string? cancel) =>
         area.Dialog<OkCancelOutlinePopupWidget>(name, title, text, (panel, dialog) =>
-            (dialog.OkButton, dialog.CancelButton) = (panel.MainButton("Ok", ok), cancel == null ? null : panel.SecondButton("Cancel", cancel)));
+        {
+            dialog.CoverBars();
+            (dialog.OkButton, dialog.CancelButton) = (panel.MainButton("Ok", ok), cancel == null ? null : panel.SecondButton("Cancel", cancel));
+        });
 
     /// <summary>The same as a sheet at the lower edge, for what people should look at meanwhile. Its lower corners lie below the screen.</summary>
     public static OkCancelOutlinePopupWidget SheetQuestion(this Area area, string name, string title, string text, string ok, string cancel)
