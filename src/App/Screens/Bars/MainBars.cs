@@ -105,7 +105,7 @@ public static class MainBars
         MoxarisButton button = name switch
         {
             "Activity" => area.ActivityButton(name, BarHeight, symbol).FadesWhenDeselected(),
-            "MyMoxari" => area.FaceButton(name, symbol, growsWhenPressed: true),
+            "MyMoxari" => area.FaceButton(name, symbol, growsWhenPressed: true).FadesWhenDeselected(0.8f),
             "Settings" => area.FaceButton(name, symbol),
             "NewLookSocialCTA" => area.AnimatedButton(name, StyleSheet.Touch, BarHeight, group =>
             {
