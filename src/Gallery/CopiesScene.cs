@@ -15,15 +15,14 @@ using Moxaris.Utils;
 namespace Moxaris.Gallery;
 
 /// <summary>
-/// Somebody alive, a baked copy that goes on moving, and a still one. The camera goes to the one that is asked for, and a box shows
-/// how much room that takes. The copies stay when the live one goes.
+/// Somebody alive, a baked copy that goes on moving, and a still one. The camera goes to the one that is asked for, and a box or a
+/// ball shows how much room that takes. The copies stay when the live one goes.
 /// </summary>
 public sealed class CopiesScene : GalleryScene
 {
     private const float Apart = 0.85f, Height = 1.75f;
 
     private readonly List<FocusableComponent> people = [];
-    private BoxBoundsRender? room;
 
     public override float PictureAfter => 2.5f;
 
@@ -68,7 +67,7 @@ public sealed class CopiesScene : GalleryScene
         var who = page.Label("Who", "", StyleSheet.Title, align: HorizontalAlign.Center);
         var camera = Camera.Main!.Node.Add<MoxariScreenSpaceCameraController>(set => set.Padding = new(0.05f));
         camera.SetScreenSpaceTargetRect(view.Rect);
-        room = new() { Color = canvas.Colors.Accent.WithAlpha(0.15f) };
+        BoundsRenderBase[] rooms = [new BoxBoundsRender(), new SphereBoundsRender()];
         (string Name, string Words)[] choices = [("Live", "She is alive"), ("Baked", "It moves by itself"), ("Still", "It never moves")];
         var chips = page.Push().ChipRow("Choices",
             choices.Select(choice => new ToggleConfig { ToggleName = choice.Name, Label = choice.Name }), hasIcons: false);
@@ -84,9 +83,10 @@ public sealed class CopiesScene : GalleryScene
         {
             var person = people.Find(one => one.Node.Name == name)!;
             who.Content = choices.First(choice => choice.Name == name).Words;
-            room.Bounds = person.GetBounds();
+            foreach (var room in rooms) room.Root!.IsActive = false;
+            rooms[name == "Still" ? 1 : 0].Set(person.GetBounds(), canvas.Colors.Accent.WithAlpha(0.15f));
             // From where it looks.
-            person.TargetViewDirection = room.Bounds.Center + Vector3.UnitZ;
+            person.TargetViewDirection = person.GetBounds().Center + Vector3.UnitZ;
             camera.SetTargetFocusableObject(person);
         }
 

@@ -51,15 +51,6 @@ public sealed class AddressablesAnimationLoader(IAssetsService service) : IAnima
     }
 }
 
-/// <summary>Clips that the program brings along.</summary>
-public sealed class ResourcesAnimationLoader : IAnimationLoader
-{
-    private const string AnimationLibraryPath = "Animations/";
-
-    public Task<Ref<AnimationClip>> LoadAnimationClip(string assetAddress) =>
-        ResourcesUtility.LoadAssetAsync<AnimationClip>(AnimationLibraryPath + assetAddress);
-}
-
 public static class MontageUtils
 {
     /// <summary>The caller disposes it.</summary>

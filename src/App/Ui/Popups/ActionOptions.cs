@@ -12,10 +12,3 @@ public sealed class ActionDrawerOption
     /// <summary>Destroys something, and looks like it.</summary>
     public bool riskOption;
 }
-
-/// <summary>One entry of a list of filters.</summary>
-public sealed class FilterOption
-{
-    public string displayName = "";
-    public Action? filterApplied;
-}

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Moxaris.Engine.Motion;
 
 namespace Moxaris.UI.Scroller;
 
@@ -25,12 +24,4 @@ public interface IScrollableAnimator
 {
     /// <summary>From 0 at the left or lower edge of the view to 1 at the other one.</summary>
     void Animate(float normalizedValue);
-}
-
-/// <summary>Makes a cell larger or smaller on its way through the view.</summary>
-public sealed class ScrollableScaleAnimator : Component, IScrollableAnimator
-{
-    [Authored] public Curve Curve = new(new CurveKey(0, 1));
-
-    public void Animate(float normalizedValue) => Node.LocalScale = new(Curve.At(normalizedValue));
 }

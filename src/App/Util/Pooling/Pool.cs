@@ -60,11 +60,3 @@ public sealed class Pool<T>(Func<T?>? factory = null) : IPool<T>, IPool, IDispos
         released.Dispose();
     }
 }
-
-/// <summary>The pool of a type that the whole process shares.</summary>
-public static class GlobalPool<T> where T : new()
-{
-    private static Pool<T>? instance;
-
-    public static Pool<T> Instance => instance ??= new(static () => new());
-}

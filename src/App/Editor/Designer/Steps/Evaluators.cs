@@ -38,19 +38,6 @@ public sealed class UgcTypeEvaluationNode : NavigationEvaluationNode
         CustomizationContext.CurrentCustomizableWearable.Template is { } template ? template.IsBasic ? IsBasic : IsGenerative : null;
 }
 
-/// <summary>Leads elsewhere while a feature is open.</summary>
-public sealed class FeatureFlagEvaluator : NavigationEvaluationNode
-{
-    public SerializableFeatureFlag featureFlag = new();
-    public BaseNavigationNode? FeatureFlagOn;
-    public BaseNavigationNode? FeatureFlagOff;
-
-    public override void Link() => (FeatureFlagOn, FeatureFlagOff) = (this.At(nameof(FeatureFlagOn)), this.At(nameof(FeatureFlagOff)));
-
-    public override INavigationNode? EvaluateAndGetNext() =>
-        featureFlag.featureFlag != "" && FeatureManager.IsOn(featureFlag) ? FeatureFlagOn : FeatureFlagOff;
-}
-
 internal static class Ports
 {
     public static BaseNavigationNode? At(this GraphNode node, string port) => node.ConnectedTo(port).SingleOrDefault() as BaseNavigationNode;

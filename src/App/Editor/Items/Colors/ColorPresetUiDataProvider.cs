@@ -10,19 +10,6 @@ namespace Moxaris.UiDataProviders.ColorPresets;
 /// <summary>Which colours a step offers.</summary>
 public enum ColorMainTypes { Makeup = 0, Dna = 1, Skin = 2 }
 
-/// <summary>The categories of colours that belong together.</summary>
-public static class ColorPresetUtils
-{
-    public static IReadOnlyList<string> DnaColorCategories { get; } =
-        Names(ColorPresetCategory.EyeColor, ColorPresetCategory.EyeBrowColor, ColorPresetCategory.FacialHairColor, ColorPresetCategory.HairColor);
-
-    public static IReadOnlyList<string> MakeupColorCategories { get; } = Enum.GetNames<MakeupPresetCategory>();
-
-    public static IReadOnlyList<string> SkinColorCategories { get; } = Names(ColorPresetCategory.SkinColor, ColorPresetCategory.SkinColorIcon);
-
-    private static string[] Names(params ColorPresetCategory[] categories) => [.. categories.Select(category => category.ToString())];
-}
-
 /// <summary>One colour: where it is, and how its swatch is drawn.</summary>
 public sealed record ColorMetadata(string? AssetAddress, string? DisplayName, string Category, CreateMaterialColorUiData CreateUiData);
 
