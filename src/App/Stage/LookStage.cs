@@ -64,7 +64,8 @@ public sealed class LookStage : Component
             new Node("Effects", picture).Add<ScenePostProcessingController>());
         ServiceManager.RegisterSelf(SceneTemplateController.Make(StyleSheet.Light.Raised, Node));
         // Behind all screens: what they leave free turns the avatar.
-        var touch = new Node("Turn", Canvas.Make("Touch", picture, sortingOrder: -1).Node).Add<Image>(image => image.Color = Color.Clear);
+        var touch = new Node("Turn", Canvas.Make("Touch", picture, sortingOrder: -1).Node)
+            .Add<Image>(image => (image.Color, image.IsHitBeside) = (Color.Clear, true));
         touch.Rect.Fill();
         interaction = touch.Node.Add<MoxariInteractionController>();
         interaction.Scrolled += Cameras.CameraController.ComeNearer;

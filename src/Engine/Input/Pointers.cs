@@ -32,7 +32,7 @@ public static class Pointers
     /// <summary>The topmost graphic on the screen that catches a pointer there. Its alpha does not matter.</summary>
     public static Graphic? HitTest(Vector2 pixel)
     {
-        if (!new Rect(Vector2.Zero, VirtualScreen.Size).Contains(pixel)) return null;
+        if (!new Rect(Vector2.Zero, VirtualScreen.Size).Contains(pixel)) return HitBeside(pixel);
         var layers = DrawingOrder.Layers;
         for (var l = layers.Count - 1; l >= 0; l--)
         {
@@ -45,6 +45,13 @@ public static class Pointers
             }
         }
         return null;
+    }
+
+    private static Graphic? HitBeside(Vector2 pixel)
+    {
+        if (pixel.Y < 0 || pixel.Y >= VirtualScreen.Height) return null;
+        var edge = pixel with { X = pixel.X < 0 ? 0 : VirtualScreen.Width - 1 };
+        return HitTest(edge) is { IsHitBeside: true } hit ? hit : null;
     }
 
     /// <summary>Tells every active handler of that kind on the node. False when there is none.</summary>

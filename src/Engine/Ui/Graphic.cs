@@ -26,6 +26,9 @@ public abstract class Graphic : Component, IDrawingPart
     /// <summary>Whether pointers can hit it. Alpha never matters: a clear graphic catches taps.</summary>
     [Authored] public bool IsHitTarget { get; set; } = true;
 
+    /// <summary>In a wide window, pointers hit it beside the phone as well, wherever it is free at the phone's edge.</summary>
+    [Authored] public bool IsHitBeside { get; set; }
+
     /// <summary>Set while a control shrinks under the finger, so that it is still hit wherever it was before.</summary>
     internal float HitScale { get; set; } = 1;
 

@@ -85,6 +85,24 @@ public class PointersTests : EngineTest
     }
 
     [Fact]
+    public void What_goes_on_beside_the_phone_is_hit_there_where_nothing_covers_it_at_the_edge()
+    {
+        var ground = AddBox("ground", canvas.Node).Get<Box>()!;
+        ground.Rect.Fill();
+        Assert.Null(Pointers.HitTest(center with { X = -300 }));
+        ground.IsHitBeside = true;
+        var panel = AddBox("panel", canvas.Node).Rect!;
+        (panel.AnchorMin, panel.AnchorMax, panel.SizeDelta) = (Vector2.Zero, new(1, 0.25f), Vector2.Zero);
+        Layout.Rebuild(panel);
+        foreach (var x in (float[])[-300, VirtualScreen.Width + 300])
+        {
+            Assert.Same(ground, Pointers.HitTest(center with { X = x }));
+            Assert.Null(Pointers.HitTest(new(x, 50)));
+            Assert.Null(Pointers.HitTest(new(x, VirtualScreen.Height + 1)));
+        }
+    }
+
+    [Fact]
     public void A_tap_reaches_the_nearest_handler_and_enters_the_whole_chain()
     {
         var list = AddBox("list", canvas.Node, 300);

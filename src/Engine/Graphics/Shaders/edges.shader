@@ -14,12 +14,14 @@ void main()
 {
     // The first and the last cell lie along the edges of the picture.
     vec2 middle = mix(_Cells.zw * 0.5, 1.0 - _Cells.zw * 0.5, floor(uv * _Cells.xy) / (_Cells.xy - 1.0));
+    // Canvases end softly at the outermost pixels, and hide less there.
+    vec2 area = _Cells.zw * 0.75;
     vec3 sum = vec3(0);
     float cover = 1.0;
     for (int x = 0; x < 8; x++)
         for (int y = 0; y < 8; y++)
         {
-            vec4 found = texture(_MainTex, middle + (vec2(x, y) / 7.0 - 0.5) * _Cells.zw);
+            vec4 found = texture(_MainTex, middle + (vec2(x, y) / 7.0 - 0.5) * area);
             sum += found.rgb;
             cover = min(cover, found.a);
         }
