@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.CustomWearables.View;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
@@ -8,7 +9,7 @@ using Moxaris.UI;
 
 namespace Moxaris.Gallery;
 
-/// <summary>Stickers to drag, throw, pinch and turn.</summary>
+/// <summary>Stickers to drag, throw, pinch and turn, and a picture in the corner whose handles follow a drag.</summary>
 public sealed class GesturesScene : GalleryScene
 {
     public override void Build(Canvas canvas)
@@ -17,6 +18,7 @@ public sealed class GesturesScene : GalleryScene
         var page = Area.Page(canvas.Node, colors, 12);
         page.Label("Title", "Throw them around", StyleSheet.Headline);
         page.Label("Help", "Drag with the left button and let go on the way. The wheel pinches, the right button turns.", StyleSheet.Body, colors.SecondText);
+        AddHandles(canvas);
         foreach (var (symbol, color, x, y, angle) in new[]
                  {
                      ("apparel-fill", colors.Accent, -70, 90, 12f), ("favorite-fill", colors.Pink, 85, 10, -10f),
@@ -28,6 +30,34 @@ public sealed class GesturesScene : GalleryScene
             new Area(sticker.Node, colors).Icon("Icon", symbol, color, 92);
             sticker.Node.Add<Sticker>();
         }
+    }
+
+    private static void AddHandles(Canvas canvas)
+    {
+        const float Size = 92, Inset = 16;
+        var frame = new Area(canvas.Node, StyleSheet.Light).Box("Frame", StyleSheet.Light.Tint, StyleSheet.SmallCorner);
+        frame.Rect.Pin(Vector2.UnitX, new(-StyleSheet.Margin * 2, StyleSheet.BottomInset + StyleSheet.Margin));
+        frame.Rect.SizeDelta = new(Size);
+        var area = new Area(frame.Node, StyleSheet.Light);
+        area.Icon("Picture", "image", StyleSheet.Light.Accent, 48);
+        var handles = frame.Node.Add<CustomPatternTexturePreview>(set => (set._left, set._right, set._top, set._bottom) =
+            (Handle(Inset, Size / 2), Handle(Size - Inset, Size / 2), Handle(Size / 2, Size - Inset), Handle(Size / 2, Inset)));
+        frame.Node.Add<Panned>(set => set.Handles = handles);
+
+        RectTransform Handle(float x, float y)
+        {
+            var handle = area.Box("Handle", StyleSheet.Light.Accent, 6);
+            (handle.Rect.AnchorMin, handle.Rect.AnchorMax, handle.IsHitTarget) = (Vector2.Zero, Vector2.Zero, false);
+            (handle.Rect.SizeDelta, handle.Rect.AnchoredPosition) = (new(12), new(x, y));
+            return handle.Rect;
+        }
+    }
+
+    private sealed class Panned : Component, IDrag
+    {
+        public CustomPatternTexturePreview Handles { get; set; } = null!;
+
+        public void OnDrag(PointerEvent e) => Handles.Pan(e.Delta);
     }
 
     private sealed class Sticker : Component, IPotentialDrag, IDrag, IEndDrag
