@@ -23,7 +23,7 @@ public class EditorScene : GalleryScene
         see Clothes
         tap Clothes
         {PickAndUndo("Tops", "shirt-0001-tee_skin0001")}
-        {PickAndUndo("Trousers", "pants-0002-joggers_skin0001")}
+        {PickAndUndo("Trousers", "pants-0002-joggers_skin0000")}
         {PickAndUndo("Shoes", "shoes-0001-sneakers_skin0001")}
         tap Back
         {PickAndUndo("Skin", "E6B594")}
