@@ -80,6 +80,7 @@ build_later() (
     renice -n 19 $BASHPID
     doings+=/later; export MSBUILDDISABLENODEREUSE=1
     renew "$(basename "$1")-$2" "run_compiler $2 $1" $program_sources
+    rm -f artifacts/stamps/later.pid
   ) </dev/null >/dev/null 2>&1 &
   echo $! >artifacts/stamps/later.pid
 )
@@ -87,7 +88,8 @@ build_later() (
 stop_building_later() {
   local later; later=$(cat artifacts/stamps/later.pid 2>/dev/null) || return 0
   rm -f artifacts/stamps/later.pid
-  kill -- "-$later" 2>/dev/null || true
+  # After a restart of the computer, somebody else may have its number.
+  if ps -o args= -p "$later" 2>/dev/null | grep -qw run; then kill -- "-$later" 2>/dev/null || true; fi
 }
 
 run_compiler() {

@@ -62,7 +62,8 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
 
     public void Show(bool isEditing)
     {
-        Page.Node.IsActive = !isEditing;
+        // Whoever comes out of the editor goes on to the feed at once.
+        Page.Node.IsActive = ScreenOptions.IsNavBarVisible = !isEditing;
         Editor?.Node.IsActive = isEditing;
     }
 
