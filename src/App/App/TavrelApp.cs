@@ -213,7 +213,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         Browser.Refused = page => ServiceManager.TryGet<IPopupSystem>()?.Show(
             new PopupConfig(PopupLayout.DualButton, "Your browser didn't open", $"You can find the page at {page}",
                 null, ["Copy the address", "OK"], HasCloseButton: true), [() => Clipboard.Text = page.AbsoluteUri]);
-        FileDialogs.Missing = () => ServiceManager.TryGet<IPopupSystem>()?.Show(new PopupConfig(PopupLayout.SingleButton, "No way to choose a picture",
+        FileDialogs.Missing = () => ServiceManager.TryGet<IPopupSystem>()?.Show(new PopupConfig(PopupLayout.SingleButton, "No way to choose an image",
             "This desktop has no dialog for files. Most have one in a package called zenity.", null, ["OK"], HasCloseButton: false));
     }
 

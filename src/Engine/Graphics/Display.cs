@@ -123,7 +123,7 @@ public static class Display
     /// <summary>Fills what lies before and behind the picture with the colours of these edges.</summary>
     private static void Continue(bool isUpright, Area before, Area behind)
     {
-        var colors = FindColors(isUpright);
+        var colors = FindColors(Picture, isUpright);
         Copy(colors.DrawBuffer, isUpright ? new(0, 0, 1, EdgeSteps) : new(0, 0, EdgeSteps, 1), before, BlitFramebufferFilter.Linear);
         Copy(colors.DrawBuffer, isUpright ? new(3, 0, 4, EdgeSteps) : new(0, 3, EdgeSteps, 4), behind, BlitFramebufferFilter.Linear);
         RenderTexture.Return(colors);
@@ -132,22 +132,26 @@ public static class Display
     /// <summary>Where a screen hides the scene all along an edge of the phone, it is hidden beside it as well.</summary>
     private static void CoverSides(RenderTexture scene)
     {
-        var (colors, covers) = (FindColors(isUpright: true), RenderTexture.Borrow(4, EdgeSteps));
-        Blit.Draw(colors, covers, sides);
         var share = (float)side / scene.Width;
+        var (shown, behind, covers) = (FindColors(Picture, isUpright: true), FindColors(scene, isUpright: true, share), RenderTexture.Borrow(4, EdgeSteps));
+        sides.SetTexture("_Scene", behind);
+        Blit.Draw(shown, covers, sides);
         Blit.Draw(covers, scene, sides, pass: 1, part: new(Vector2.Zero, new(share, 1)));
         Blit.Draw(covers, scene, sides, pass: 1, part: new(new(1 - share, 0), new(share, 1)));
-        RenderTexture.Return(colors);
+        RenderTexture.Return(shown);
+        RenderTexture.Return(behind);
         RenderTexture.Return(covers);
     }
 
     /// <summary>Borrows a few pixels for both edges, with their colours and how much they hide of the scene.</summary>
-    private static RenderTexture FindColors(bool isUpright)
+    /// <param name="beside">The share of the picture's width that lies before the one edge and behind the other.</param>
+    private static RenderTexture FindColors(RenderTexture from, bool isUpright, float beside = 0)
     {
+        edges.SetVector("_Part", new(1 - 2 * beside, beside, 0, 0));
         edges.SetVector("_Cells", isUpright ? new(2, EdgeSteps, EdgeDepth, EdgeLength) : new Vector4(EdgeSteps, 2, EdgeLength, EdgeDepth));
         // Two pixels for each edge: the card mixes neighbours.
         var colors = isUpright ? RenderTexture.Borrow(4, EdgeSteps) : RenderTexture.Borrow(EdgeSteps, 4);
-        Blit.Draw(Picture, colors, edges);
+        Blit.Draw(from, colors, edges);
         return colors;
     }
 

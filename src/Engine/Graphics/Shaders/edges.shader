@@ -1,6 +1,7 @@
 shader Engine/Edges
 property _MainTex Texture black main
 property _Cells Vector 2 16 0.03 0.0625
+property _Part Vector 1 0 0 0
 pass Edges cull None depth None
 vertex
 #include fullscreen
@@ -9,6 +10,7 @@ in vec2 uv;
 out vec4 color;
 uniform sampler2D _MainTex;
 uniform vec4 _Cells;                        // how many; how large the area of each is
+uniform vec4 _Part;                         // how wide the part of the texture is, and where it begins
 
 void main()
 {
@@ -21,7 +23,7 @@ void main()
     for (int x = 0; x < 8; x++)
         for (int y = 0; y < 8; y++)
         {
-            vec4 found = texture(_MainTex, middle + (vec2(x, y) / 7.0 - 0.5) * area);
+            vec4 found = texture(_MainTex, (middle + (vec2(x, y) / 7.0 - 0.5) * area) * vec2(_Part.x, 1) + vec2(_Part.y, 0));
             sum += found.rgb;
             cover = min(cover, found.a);
         }

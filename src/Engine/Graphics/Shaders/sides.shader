@@ -1,20 +1,37 @@
 shader Engine/Sides
+space Display
 property _MainTex Texture black main
+property _Scene Texture black
 pass Cover cull None depth None
 vertex
 #include fullscreen
 fragment
 in vec2 uv;
 out vec4 color;
-uniform sampler2D _MainTex;
+uniform sampler2D _MainTex;                 // the edges of the phone: colours, and how much of the scene is hidden
+uniform sampler2D _Scene;                   // the same places of the scene
 uniform vec4 _MainTex_TexelSize;
-// What is open anywhere along an edge is open all along it.
+
+vec4 coverAt(float y)
+{
+    vec4 shown = textureLod(_MainTex, vec2(uv.x, y), 0.0);
+    return vec4(max(shown.rgb - textureLod(_Scene, vec2(uv.x, y), 0.0).rgb * (1.0 - shown.a), 0.0), shown.a);
+}
+
+// What is open anywhere along an edge is open all along it. Panels end at the edge, and a shade behind them goes on.
 void main()
 {
-    color = texture(_MainTex, uv);
-    for (float y = 0.5; y < _MainTex_TexelSize.w; y++) color.a = min(color.a, textureLod(_MainTex, vec2(uv.x, y * _MainTex_TexelSize.y), 0.0).a);
+    vec4 own = coverAt(uv.y), least = own;
+    for (float y = 0.5; y < _MainTex_TexelSize.w; y++)
+    {
+        vec4 other = coverAt(y * _MainTex_TexelSize.y);
+        // Of equals, the one that has nothing of the panel beside it.
+        bool isDarker = dot(other.rgb, vec3(1)) < dot(least.rgb, vec3(1));
+        if (other.a < least.a - 0.02 || (other.a < least.a + 0.02 && isDarker)) least = other;
+    }
+    color = vec4(mix(least.rgb, own.rgb, smoothstep(0.8, 1.0, least.a)), least.a);
 }
-pass Sides blend Alpha cull None depth None
+pass Sides blend Premultiplied cull None depth None
 vertex
 #include fullscreen
 fragment
