@@ -189,7 +189,7 @@ internal static class Dances
             Head = new(Bend: -3),
             Shoulders = -6,
             RightFoot = new Foothold(Aside: -0.07f, Ahead: -0.04f, Outwards: 10).OnToes(34),
-            LeftFoot = new(Aside: -0.07f, Up: 0.08f, Outwards: 12, Down: 40),
+            LeftFoot = new(Aside: -0.07f, Up: 0.08f, Outwards: 12, Down: 28),
             LeftHand = Round(0.1f, 1.2f, 0.36f),
             RightHand = Round(0.1f, 1.22f, 0.36f),
             Smile = 1,
