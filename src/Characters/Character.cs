@@ -218,6 +218,7 @@ public sealed class Character : Component
             Renderer = new Node("Body", Node).Add<SkinnedRenderer>();
         }
         var (oldMesh, oldMaterials) = (Renderer.SharedMesh, OwnMaterials());
+        built.Mesh.Face = FindFace(built);
         Renderer.SharedMesh = built.Mesh;
         Renderer.Bones = [.. built.Bones.Select(bone => skeleton!.Find(bone.Name)!)];
         Renderer.SharedMaterials = [.. built.Surfaces.Select(surface => MakeMaterial(surface.Material, surface.Overlays))];
@@ -225,6 +226,14 @@ public sealed class Character : Component
         materials.AddRange(built.Surfaces.Select((surface, index) => new GeneratedMaterial(surface.Material, index)));
         foreach (var (name, record) in Data.BlendShapes) ShowBlendShape(name, record);
         ReleaseLater(oldMesh, oldMaterials).Forget();
+    }
+
+    /// <summary>In the middle of the head: the bone begins behind its lower end.</summary>
+    private static Face? FindFace(BuiltMesh built)
+    {
+        var head = Array.FindIndex(built.Bones, bone => bone.Name == "Head");
+        if (head < 0 || !Matrix4x4.Invert(built.Mesh.BindPoses[head], out var rest)) return null;
+        return new(head, rest.Translation + new Vector3(0, 0.1f, 0.06f), 0.18f);
     }
 
     // Copies of the character still show them until they hear of the new build.

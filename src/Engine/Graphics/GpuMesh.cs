@@ -15,7 +15,7 @@ internal sealed class GpuMesh
     private readonly List<Attribute> attributes = [];
     private readonly uint layout, indices;
     private readonly int version, generation;
-    private readonly (int Start, int Count)[] submeshes;
+    private readonly (int Start, int Face, int RestEnd, int End)[] submeshes;
 
     private GpuMesh(Mesh mesh)
     {
@@ -35,14 +35,10 @@ internal sealed class GpuMesh
             attributes.Add(new(8, buffer, 4, VertexAttribPointerType.UnsignedShort, stride, 0));
             attributes.Add(new(9, buffer, 4, VertexAttribPointerType.Float, stride, 8));
         }
-        submeshes = new (int, int)[mesh.Submeshes.Count];
-        var start = 0;
-        for (var i = 0; i < submeshes.Length; i++)
-        {
-            submeshes[i] = (start, mesh.Submeshes[i].Length);
-            start += mesh.Submeshes[i].Length;
-        }
-        indices = Fill<int>(BufferTargetARB.ElementArrayBuffer, [.. mesh.Submeshes.SelectMany(triangles => triangles)]);
+        submeshes = new (int, int, int, int)[mesh.Submeshes.Count];
+        var corners = new List<int>();
+        for (var i = 0; i < submeshes.Length; i++) submeshes[i] = Add(mesh, mesh.Submeshes[i], corners);
+        indices = Fill<int>(BufferTargetARB.ElementArrayBuffer, CollectionsMarshal.AsSpan(corners));
         layout = CreateLayout();
     }
 
@@ -75,12 +71,15 @@ internal sealed class GpuMesh
         return result;
     }
 
-    public void Draw(int submesh) => Draw(submesh, layout);
+    public void Draw(int submesh) => Draw(submesh, layout, MeshPart.Whole);
 
-    public unsafe void Draw(int submesh, uint withLayout)
+    public unsafe void Draw(int submesh, uint withLayout, MeshPart part)
     {
         if (submesh >= submeshes.Length) return;
-        var (start, count) = submeshes[submesh];
+        var (start, face, restEnd, end) = submeshes[submesh];
+        if (part == MeshPart.Face) start = face;
+        var count = (part == MeshPart.Rest ? restEnd : end) - start;
+        if (count == 0) return;
         var gl = Gpu.Gl;
         gl.BindVertexArray(withLayout);
         // What a mesh lacks reads as white and as facing up.
@@ -98,6 +97,28 @@ internal sealed class GpuMesh
             Gpu.Gl.DeleteBuffer(indices);
             foreach (var buffer in attributes.Select(attribute => attribute.Buffer).Distinct()) Gpu.Gl.DeleteBuffer(buffer);
         });
+    }
+
+    /// <summary>Adds the rest before the face, and what belongs to both between them.</summary>
+    private static (int Start, int Face, int RestEnd, int End) Add(Mesh mesh, int[] triangles, List<int> corners)
+    {
+        var start = corners.Count;
+        if (mesh.Face is not { } face)
+        {
+            corners.AddRange(triangles);
+            return (start, corners.Count, corners.Count, corners.Count);
+        }
+        List<int> both = [], near = [];
+        for (var i = 0; i + 2 < triangles.Length; i += 3)
+        {
+            var away = Vector3.Distance(mesh.Positions[triangles[i]], face.Middle) / face.Radius;
+            (away > Face.Most ? corners : away < Face.Alone ? near : both).AddRange(triangles.AsSpan(i, 3));
+        }
+        var faceStart = corners.Count;
+        corners.AddRange(both);
+        var restEnd = corners.Count;
+        corners.AddRange(near);
+        return (start, faceStart, restEnd, corners.Count);
     }
 
     private void Add<T>(uint place, T[] values, int size, VertexAttribPointerType type = VertexAttribPointerType.Float) where T : unmanaged

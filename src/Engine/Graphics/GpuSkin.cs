@@ -38,10 +38,10 @@ internal sealed class GpuSkin
         fixed (Matrix4x4* data = matrices) gl.BufferSubData(BufferTargetARB.UniformBuffer, 0, (nuint)(matrices.Length * sizeof(Matrix4x4)), data);
     }
 
-    public void Draw(int submesh)
+    public void Draw(int submesh, MeshPart part)
     {
         Gpu.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, BonesBinding, bones);
-        mesh!.Draw(submesh, layout);
+        mesh!.Draw(submesh, layout, part);
     }
 
     public void Release()

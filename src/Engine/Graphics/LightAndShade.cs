@@ -54,18 +54,30 @@ internal sealed class LightAndShade(int width, int height)
         }
     }
 
+    /// <summary>Takes over the depths of a part of others, in its own size.</summary>
+    public void TakeDepths(LightAndShade other, Rect part)
+    {
+        var (min, max, gl) = (part.Min * other.Size, part.Max * other.Size, Gpu.Gl);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, other.Light.DrawBuffer);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, Light.DrawBuffer);
+        gl.BlitFramebuffer((int)min.X, (int)min.Y, (int)max.X, (int)max.Y, 0, 0, width, height, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Light.DrawBuffer);
+    }
+
     /// <summary>Makes one picture of both, with the shadows that the light's map tells. The scene's values are those of the camera.</summary>
+    /// <param name="view">From the world to these pictures.</param>
+    /// <param name="cover">How solid the background is.</param>
     /// <param name="part">Of the target; see <see cref="Blit"/>.</param>
-    public void Join(Camera camera, Light? thrower, RenderTexture target, Rect part)
+    public void Join(in Matrix4x4 view, float cover, Light? thrower, RenderTexture target, Rect part)
     {
         joiner ??= new(Shader.Get("Engine/Join"));
         Depth = depth;
-        Matrix4x4.Invert(camera.View * camera.Projection, out var toWorld);
+        Matrix4x4.Invert(view, out var toWorld);
         joiner.SetMatrix("_ToWorld", toWorld);
         joiner.SetTexture("_Shade", Shade);
         joiner.SetVector("_Thrower",
             thrower == null ? new(0, 1, 0, -1) : thrower.Kind == LightKind.Directional ? new(-thrower.Node.Forward, 0) : new Vector4(thrower.Node.Position, 1));
-        joiner.SetFloat("_Cover", camera.Background.A);
+        joiner.SetFloat("_Cover", cover);
         Blit.Draw(Light, target, joiner, part: part);
     }
 

@@ -78,6 +78,9 @@ public sealed class Mesh : EngineObject
 
     public List<BlendShape> BlendShapes { get; } = [];
 
+    /// <summary>What people look at first. Set it before the mesh is drawn.</summary>
+    public Face? Face { get; set; }
+
     public Vector2[] Uv { get => Uvs[0]; set => Uvs[0] = value; }
 
     public Bounds Bounds

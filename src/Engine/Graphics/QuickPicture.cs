@@ -18,6 +18,7 @@ internal sealed class QuickPicture
     private static readonly Rect whole = new(Vector2.Zero, Vector2.One);
     private static Material? smoother;
 
+    private readonly CloseUps closeUps = new();
     private readonly ShadowMap?[] shadows = new ShadowMap?[SceneBlock.MaxShadows];
     private LightAndShade? all, still;
     private RenderTexture? stillPicture;
@@ -46,19 +47,23 @@ internal sealed class QuickPicture
         SceneBlock.Set(camera, lights, shadows);
         all!.Begin();
         if (!isStillKnown) GpuTargets.Clear(camera.Background);
+        if (quality.HasCloseUps) closeUps.Find(camera, target, quality.Scale);
         GpuPrograms.SetsShadeApart = true;
         SceneRenderer.DrawItems(0, int.MaxValue, things: rest);
         GpuPrograms.SetsShadeApart = false;
+        closeUps.ShowWhole();
         // Only joining needs the shadows. While the processor fills the pixels above, these get ready.
         ShadowMap.DrawAll(camera, shadows, rest);
-        GpuTextures.TakesRough = false;
         Finish(all, camera, target, part);
+        closeUps.Draw(camera, target, shadows[0]?.Light, all);
+        GpuTextures.TakesRough = false;
     }
 
     public void Release()
     {
         all?.Release();
         still?.Release();
+        closeUps.Release();
         stillPicture?.DestroyImmediate();
         (all, still, stillPicture, stillDrawn) = (null, null, null, 0);
     }
@@ -76,7 +81,7 @@ internal sealed class QuickPicture
     {
         if (part.Size == Vector2.Zero) return;
         var joined = RenderTexture.Borrow(pictures.Light.Width, pictures.Light.Height);
-        pictures.Join(camera, shadows[0]?.Light, joined, Around(part));
+        pictures.Join(camera.View * camera.Projection, camera.Background.A, shadows[0]?.Light, joined, Around(part));
         Blit.Draw(joined, target, smoother ??= new(Shader.Get("Engine/Smooth")), part: part);
         RenderTexture.Return(joined);
     }

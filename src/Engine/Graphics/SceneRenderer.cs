@@ -77,10 +77,12 @@ internal static class SceneRenderer
     }
 
     /// <summary>Draws the collected things whose queue lies in the range, all with one material when one is given.</summary>
-    public static void DrawItems(int fromQueue, int toQueue, Material? only = null, Things things = Things.All)
+    /// <param name="of">Leaves out all others.</param>
+    public static void DrawItems(int fromQueue, int toQueue, Material? only = null, Things things = Things.All, Renderer? of = null)
     {
         foreach (var item in items)
         {
+            if (of != null && item.Renderer != of) continue;
             if (item.Material.Queue < fromQueue || item.Material.Queue >= toQueue || (things & (item.IsStill ? Things.Still : Things.Moving)) == 0) continue;
             var material = only ?? item.Material;
             foreach (var pass in material.Shader.Passes)

@@ -51,6 +51,13 @@ public sealed class SkinnedRenderer : Renderer
     public override Bounds Bounds => Mesh == null ? default
         : HasExactBounds ? Graphics.Bounds.Of(Pose().Positions) : LocalBounds.Transform(Node.WorldMatrix);
 
+    /// <summary>What is drawn of it.</summary>
+    internal MeshPart Part { get; set; }
+
+    /// <summary>Where its face was when it got ready to be drawn.</summary>
+    internal (Vector3 Middle, float Radius)? Face => Mesh?.Face is var (bone, middle, radius) && bone < matrices.Length
+        ? (Vector3.Transform(middle, matrices[bone]), radius * Vector3.TransformNormal(Vector3.UnitY, matrices[bone]).Length()) : null;
+
     internal override Bounds RoughBounds
     {
         get
@@ -124,7 +131,7 @@ public sealed class SkinnedRenderer : Renderer
             if (bones[i].IsAlive()) drawnBones[i] = bones[i].Position;
     }
 
-    internal override void Draw(int submesh) => skin!.Draw(submesh);
+    internal override void Draw(int submesh) => skin!.Draw(submesh, Part);
 
     protected override void OnReleased()
     {

@@ -103,6 +103,53 @@ public sealed class QualityTests : PictureTest
         }
     }
 
+    [Fact]
+    public void Faces_keep_their_details_and_are_hidden_by_what_stands_before_them()
+    {
+        var face = AddFace();
+        Step(Settled);
+        var full = Contrast();
+        foreach (var quality in Quality.Steps.Skip(1))
+        {
+            Quality.Live = quality;
+            Step(Settled);
+            Keep(camera.Target!.ToTexture(), $"face-{quality.Scale}");
+            Assert.InRange(Contrast(), 0.7 * full, 1.3 * full);
+        }
+
+        // A hand, as it were.
+        ball.Node.LocalPosition = face.Node.Position + 0.15f * (camera.Node.Position - face.Node.Position);
+        Step();
+        Assert.InRange(Contrast(), 0, 0.2 * full);
+
+        // How much neighbours differ in the middle of the face.
+        double Contrast()
+        {
+            var (picture, middle) = (camera.Target!.ToTexture(), camera.WorldToScreen(face.Node.Position));
+            return Enumerable.Range((int)middle.X - 8, 16)
+                .Average(x => Math.Abs(picture.GetPixel(x, (int)middle.Y).G - picture.GetPixel(x + 2, (int)middle.Y).G));
+        }
+    }
+
+    /// <summary>A ball with upright stripes, four pixels from one to the next.</summary>
+    private SkinnedRenderer AddFace()
+    {
+        var mesh = Mesh.CreateSphere();
+        mesh.Weights = [.. mesh.Positions.Select(_ => new BoneWeight { Weights = Vector4.UnitX })];
+        (mesh.BindPoses, mesh.Face) = ([Matrix4x4.Identity], new(0, Vector3.Zero, 0.6f));
+        mesh.Apply();
+        var stripes = PictureAtlas.Make(256, 4, canvas =>
+        {
+            canvas.Clear(SKColors.White);
+            for (var x = 0; x < 256; x += 8) canvas.DrawRect(x, 0, 4, 4, new());
+        });
+        return new Node("Face") { LocalPosition = new(-0.2f, 1.5f, 0) }.Add<SkinnedRenderer>(renderer =>
+        {
+            (renderer.SharedMesh, renderer.Bones) = (mesh, [renderer.Node]);
+            renderer.SharedMaterial = new(Shader.Get("Engine/Lit")) { MainTexture = stripes };
+        });
+    }
+
     private void Move()
     {
         ball.Node.LocalPosition += new Vector3(0.01f, 0, 0);

@@ -38,5 +38,5 @@ void main()
         vec3 way = normalize(_Thrower.xyz - position * _Thrower.w);
         lit = shadowAt(0, position, way, n, dot(n, way));
     }
-    color = vec4(mix(shade, light.rgb, lit), max(light.a, _Cover));
+    color = vec4(mix(shade, light.rgb, lit), max(light.a < 0.5 ? light.a : 1.0, _Cover));
 }

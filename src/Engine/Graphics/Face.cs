@@ -1,0 +1,13 @@
+using System.Numerics;
+
+namespace Moxaris.Engine.Graphics;
+
+/// <summary>What people look at first in a mesh: a ball that goes along with a bone.</summary>
+/// <param name="Middle">In the mesh at rest, as the radius.</param>
+public readonly record struct Face(int Bone, Vector3 Middle, float Radius)
+{
+    /// <summary>In radii: how far from the middle things belong to the face alone, and how far at all.</summary>
+    internal const float Alone = 0.85f, Most = 1;
+}
+
+internal enum MeshPart { Whole, Face, Rest }
