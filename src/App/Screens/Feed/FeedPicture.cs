@@ -32,10 +32,10 @@ public static class FeedPicture
         for (var y = 0; y < picture.Height; y++)
         {
             var (from, to) = (y * picture.Width * 4, (below + y) * width * 4);
-            foreach (var (left, along) in columns)
+            foreach (var (left, right, along) in columns)
                 for (var end = to + 4; to < end; to++)
                 {
-                    var (value, next) = (source[from + 4 * left + (to & 3)], source[from + 4 * (left + 1) + (to & 3)]);
+                    var (value, next) = (source[from + 4 * left + (to & 3)], source[from + 4 * right + (to & 3)]);
                     pixels[to] = (byte)(value + (next - value) * along + 0.5f);
                 }
         }
@@ -44,12 +44,12 @@ public static class FeedPicture
         return result;
 
         // Where the source has it, for a place that many half widths beside the middle.
-        (int Left, float Along) ColumnAt(float place)
+        (int Left, int Right, float Along) ColumnAt(float place)
         {
             var (away, most) = (Math.Max(0, Math.Abs(place) - Sides), (float)width / picture.Width - Sides);
             var seen = place - Math.Sign(place) * (most + Sides - 1) * away * away / (most * most);
-            var column = Math.Clamp((seen + 1) * picture.Width / 2 - 0.5f, 0, picture.Width - 1.001f);
-            return ((int)column, column - (int)column);
+            var column = Math.Clamp((seen + 1) * picture.Width / 2 - 0.5f, 0, picture.Width - 1);
+            return ((int)column, Math.Min((int)column + 1, picture.Width - 1), column - (int)column);
         }
 
         Span<uint> Row(int y) => MemoryMarshal.Cast<byte, uint>(pixels.AsSpan(y * width * 4, width * 4));

@@ -23,4 +23,17 @@ public sealed class FeedPictureTests
         for (var y = 1; y < picture.Height; y++)
             Assert.True(Math.Abs(picture.GetPixel(5, y).G - picture.GetPixel(5, y - 1).G) < 0.02f, $"There is an edge at {y}.");
     }
+
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(1, 300)]
+    [InlineData(300, 1)]
+    public async Task Strangers_may_send_pictures_of_any_shape(int width, int height)
+    {
+        var color = Color.FromRgb(0x408040);
+        var look = new Texture(width, height);
+        for (var i = 0; i < width * height; i++) look.SetPixel(i % width, i / width, color);
+        var picture = await FeedPicture.Of(look);
+        Assert.All(Enumerable.Range(0, picture.Width * picture.Height), i => Assert.Equal(color, picture.GetPixel(i % picture.Width, i / picture.Width)));
+    }
 }

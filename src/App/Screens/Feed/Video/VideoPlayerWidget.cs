@@ -12,7 +12,7 @@ namespace Moxaris.SocialFeeds;
 public sealed class VideoPlayerWidget : Widget
 {
     private const string AlphaShader = "Custom/AlphaVideo";
-    private const float FadeTime = 0.15f;
+    private const float FadeTime = 0.25f;
 
     /// <summary>After so many seconds, a video that couldn't be had is asked for again.</summary>
     private const float Pause = 3;
