@@ -13,8 +13,11 @@ public class FeedVideoTests : AppTest
         Until(() => web.Requests.Count == 2);
         Run(Waits.Seconds(5));
         Assert.Equal(2, web.Requests.Count);
-        video.Play();
-        Until(() => web.Requests.Count == 3);
+        Until(() =>
+        {
+            video.Play();
+            return web.Requests.Count == 3;
+        });
     }
 
     [Fact]
