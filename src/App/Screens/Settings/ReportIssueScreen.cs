@@ -25,6 +25,7 @@ public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScr
     [Authored] public Text _uploadStatusText = null!;
     [Authored] public Spinner _reportSpinner = null!;
     [Authored] public OutlineButton _submitReportButton = null!;
+    [Authored] public OkCancelPopupWidget DiscardQuestion = null!;
 
     public event Action? OnBackButtonClick;
 
@@ -66,6 +67,8 @@ public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScr
 
         (screen._contactFormView, screen._reportFormView) = (contact.Node, report.Node);
         (screen._contactSpinner, screen._reportSpinner) = (page.BusySpinner(), page.BusySpinner());
+        screen.DiscardQuestion = new Area(root, StyleSheet.Light).Question("DiscardReport", "Leave without sending?",
+            "What you wrote isn't sent yet.", "Discard report", "Keep writing", ButtonTone.Bad);
 
         Area Form(string name, string title, string text)
         {
@@ -82,6 +85,11 @@ public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScr
             return (field, form.Label(name + "Error", error, StyleSheet.Small, form.Colors.Bad).Node);
         }
     }
+
+    /// <summary>Who writes stays known, so only what happened can be lost.</summary>
+    public bool HasReport => _removeImageButton.Node.IsActive || ReportFields.Any(written => !string.IsNullOrWhiteSpace(written.Value));
+
+    private InputField[] ReportFields => [_violatorField, _descriptionField, _urlField];
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
@@ -145,7 +153,7 @@ public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScr
         _contactSpinner.HideImmediate();
         _reportSpinner.HideImmediate();
         ShowForm(isReport: false);
-        foreach (var field in (InputField[])[_violatorField, _descriptionField, _urlField]) field.SetSilently("");
+        foreach (var field in ReportFields) field.SetSilently("");
         foreach (var (_, mark) in Marks) mark.IsActive = false;
         RemoveImage();
         Logic.HandleRemoveImage();
@@ -165,13 +173,16 @@ public sealed partial class ReportIssueBehaviour(
     ReportIssueScreen screen, IScreenService screens, MoxarisAppStateManager states, IImageImportingService images,
     HubspotService helpdesk) : BehaviourBase(screen)
 {
-    private const string Unsent = "Your report could not be sent. Please try again.";
+    private const string Unsent = "Your report could not be sent.";
     private const int PictureSize = 512;
     private const int ShortestLink = 4;
 
     private string? hubspotContactId;
     private string attachedImagePath = "";
-    private bool isSubmittingContact, isSubmittingReport, isAttachingImage;
+    private bool isSubmittingContact, isAttachingImage;
+
+    // The report of this visit; it goes on when people leave.
+    private Task<bool>? sending;
 
     public event Action? OnFirstNameInvalid;
 
@@ -194,6 +205,13 @@ public sealed partial class ReportIssueBehaviour(
     /// <inheritdoc cref="OnContactInfoCompleted"/>
     public event Action<bool>? OnReportFormSubmitted;
 
+    protected internal override async Task<bool> MayLeave(bool appEnds)
+    {
+        if (!screen.HasReport) return true;
+        if (sending is null or { IsCompleted: true, Result: false }) return await screen.DiscardQuestion.AskAsync();
+        return !appEnds || await screen.DiscardQuestion.AskUnlessKeptAsync(sending);
+    }
+
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         screen.OnBackButtonClick += HandleBackButtonClick;
@@ -205,7 +223,7 @@ public sealed partial class ReportIssueBehaviour(
 
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
-        (isSubmittingContact, isSubmittingReport) = (false, false);
+        (isSubmittingContact, sending) = (false, null);
         screen.OnBackButtonClick -= HandleBackButtonClick;
         screen.OnContactInfoSubmit -= HandleContactInfoSubmit;
         screen.OnFileUploadClick -= HandleAttachImage;
@@ -251,28 +269,43 @@ public sealed partial class ReportIssueBehaviour(
 
     public async void HandleReportSubmit(string violator, string description, string link)
     {
-        if (isSubmittingReport) return;
+        if (sending is { IsCompleted: false }) return;
         if (!ValidateReportForm(violator, description, link))
         {
             OnReportFormSubmitted?.Invoke(false);
             return;
         }
         var visit = Visit;
-        isSubmittingReport = true;
         var text = link.Length == 0 ? description : $"{description}\n\nURL: {link}";
-        var isSent = await CrashReporter.GuardAsync(
-            () => helpdesk.CreateTicketAsync(hubspotContactId, "Report against user @" + violator, text, attachedImagePath));
+        var (contact, picture) = (hubspotContactId, attachedImagePath);
+        sending = Send();
+        var isSent = await sending;
         // Whoever went back meanwhile stays where they are.
-        if (visit.IsCancellationRequested) return;
+        if (visit.IsCancellationRequested)
+        {
+            if (!isSent) OfferAnotherTry(Send);
+            return;
+        }
         OnReportFormSubmitted?.Invoke(isSent);
         if (!isSent)
         {
-            isSubmittingReport = false;
-            screen.ShowFailure(Unsent);
+            screen.ShowFailure(Unsent + " Please try again.");
             return;
         }
         states.SetState(StateNames.DisplayReportIssueToast, true);
         await screens.TransitionTo<SettingsScreen>(TransitionType.SlideRight);
+
+        Task<bool> Send() => CrashReporter.GuardAsync(() => helpdesk.CreateTicketAsync(contact, "Report against user @" + violator, text, picture));
+    }
+
+    private static void OfferAnotherTry(Func<Task<bool>> send)
+    {
+        PassingNotice.ShowError(Unsent, () => TryAgain().Forget());
+
+        async Task TryAgain()
+        {
+            if (!await send()) OfferAnotherTry(send);
+        }
     }
 
     public static bool ValidateName(string name) => NamePattern().IsMatch(name);
