@@ -89,7 +89,16 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     private bool IsNew => states.GetState<OnboardState>(StateNames.MoxarisOnboarding) != OnboardState.Complete;
 
-    public override object? Place { get => screen.Page.Place; set => screen.Page.Place = value; }
+    /// <summary>Whoever was led away from their first avatar comes back to it.</summary>
+    public override object? Place
+    {
+        get => IsNew ? OnboardState.AvatarEditor : screen.Page.Place;
+        set
+        {
+            if (value is OnboardState unfinished) states.SetPermanentState(StateNames.MoxarisOnboarding, unfinished);
+            else screen.Page.Place = value;
+        }
+    }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
