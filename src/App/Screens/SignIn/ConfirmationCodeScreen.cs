@@ -1,4 +1,5 @@
 using Moxaris.Accounts;
+using Moxaris.Api.Web;
 using Moxaris.Clickwrap;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Text;
@@ -302,9 +303,9 @@ public sealed class ConfirmationCodeSignInBehaviour(
         if (Account.RefreshToken is { } token) SecureStore.Write(AccountStateNames.UserToken, token);
         States.SetState(StateNames.UserLoggedIn, true);
         var userId = await Account.GetUserId();
-        await experiments.SetUser(userId);
-        await SignedInIdentity.ReportAsync(Account, userId);
-        if (await agreements.GetIfUserSignedLatestAgreements(userId) && !IsTestingAccount())
+        var hasSigned = agreements.GetIfUserSignedLatestAgreements(userId);
+        await Task.WhenAll(SignedInIdentity.ReportAsync(Account, userId), experiments.SetUser(userId).EndsSoon(), hasSigned);
+        if (await hasSigned && !IsTestingAccount())
         {
             await route.GoOn();
             return;
