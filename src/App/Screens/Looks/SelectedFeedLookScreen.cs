@@ -43,9 +43,7 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
         screen.FailureText = view.Label("Failure", "This look could not be loaded.", StyleSheet.Body, align: HorizontalAlign.Center);
         screen.AgainButton = view.TextButton("Again", "Try again");
         below(page);
-        // On the lightest scene, too, they can be seen.
-        var buttons = page.Row("Buttons", StyleSheet.GroupGap, alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch);
-        buttons.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (StyleSheet.Dark.Background.WithAlpha(0.5f), StyleSheet.Touch / 2));
+        var buttons = Shaded(page.Row("Buttons", StyleSheet.GroupGap, alignment: ChildAlignment.MiddleCenter));
         var (copy, share, delete) = (buttons.IconButton("Copy", "add"), buttons.IconButton("Share", "share"), buttons.IconButton("Delete", "delete"));
         screen.SelectedFeedLookView = buttons.Node.Add<SelectedFeedLookView>(view =>
         {
@@ -63,6 +61,13 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
         screen.LoadingBlocker = blocker.Node;
         screen.DevButtons = LookDevButtons.Make(new(root, StyleSheet.Dark), canLoad: false);
         screen.Files = FilePopups.Make(new(root, StyleSheet.Dark), "Files");
+    }
+
+    /// <summary>On the lightest scene, too, one can see what is in the row.</summary>
+    protected static Area Shaded(Area row)
+    {
+        row.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (StyleSheet.Dark.Background.WithAlpha(0.5f), StyleSheet.Touch / 2));
+        return row.Sized(-1, StyleSheet.Touch);
     }
 
     protected override void OnScreenInitialized()
@@ -109,7 +114,7 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
 
     public static void Build(SelectedFeedLookWithTagsScreen screen, Node root) => Fill(screen, root, below =>
     {
-        var person = below.Row("Person").Sized(-1, StyleSheet.Touch);
+        var person = Shaded(below.Row("Person"));
         screen._defaultProfileIcon = Icon.ToSprite("account_circle-fill");
         screen._profileIcon = person.Free("Face", PictureSize, PictureSize).Node
             .Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (PictureSize / 2, false));
