@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Moxaris.Accounts;
 using Moxaris.Services.Api;
+using Moxaris.Services.Client;
 using Moxaris.Services.Model;
 using Moxaris.Social;
 using Newtonsoft.Json;
@@ -43,6 +44,7 @@ public sealed class WearableService : IWearableService
     private readonly ConcurrentDictionary<string, Wearable> known = [];
     private readonly List<LateSave> lateSaves = [];
     private readonly UnfinishedSaves unfinished = new();
+    private readonly ChangesInOrder saves = new();
     private Task finishing = Task.CompletedTask;
 
     /// <param name="wearableApi">Designs are kept by the main back end.</param>
@@ -72,7 +74,7 @@ public sealed class WearableService : IWearableService
         var file = unfinished.Keep(entry);
         try
         {
-            var saving = Save(wearable.TemplateId, wearableId, json, icon, isThriftable);
+            var saving = SaveInOrder(wearable.TemplateId, wearableId, json, icon, isThriftable);
             if (await InTime(saving)) return await saving;
             Remember(new(wearable, json, saving));
             return null;
@@ -123,11 +125,25 @@ public sealed class WearableService : IWearableService
         foreach (var (file, save) in unfinished.Left.Where(left => left.Value.UserId == user).ToArray())
         {
             var stored = await GetWearablesByIdsAsync(await ListAsync());
-            if (stored.Exists(known => known.WearableDefinition == save.Definition)
-                || await Save(save.TemplateId, save.WearableId, save.Definition, save.Icon, save.IsThriftable) != null)
-                unfinished.Finish(file);
+            try
+            {
+                if (stored.Exists(known => known.WearableDefinition == save.Definition)
+                    || await SaveInOrder(save.TemplateId, save.WearableId, save.Definition, save.Icon, save.IsThriftable) != null)
+                    unfinished.Finish(file);
+            }
+            catch (Exception exception) when (ApiException.ReasonIn(exception) != null)
+            {
+                // It would be refused each time, while the others wait behind it. The next start tries again.
+                CrashReporter.LogHandledException(exception);
+                unfinished.Left.Remove(file);
+            }
         }
     }
+
+    /// <summary>Of two saves of one design, the later stays.</summary>
+    private Task<string?> SaveInOrder(string templateId, string? wearableId, string json, byte[] icon, bool isThriftable) =>
+        string.IsNullOrEmpty(wearableId) ? Save(templateId, wearableId, json, icon, isThriftable)
+            : saves.Run(wearableId, () => Save(templateId, wearableId, json, icon, isThriftable));
 
     private async Task<string?> Save(string templateId, string? wearableId, string json, byte[] icon, bool isThriftable)
     {

@@ -100,6 +100,39 @@ public sealed class ClosetTests : SignedInTest
     }
 
     [Fact]
+    public void A_design_that_is_refused_keeps_no_other_from_being_saved()
+    {
+        Run(SignIn("+14155550191"));
+        foreach (var (i, picture) in ((byte[][])[[1], [2], [3], [4], LocalBackend.Picture(1)]).Index())
+            new UnfinishedSaves().Keep(new(Run(Account.GetUserId()), "shirt-0001_template", null, $"{i}", picture, false));
+        Assert.Single(Run(new WearableService(Closet, Account).GetAllOwnedWearablesAsync()));
+        Assert.Equal(4, new UnfinishedSaves().Left.Count);
+    }
+
+    [Fact]
+    public void Of_two_saves_of_a_design_at_the_same_time_the_later_stays()
+    {
+        Run(SignIn("+14155550190"));
+        var (wearables, services) = (new WearableService(Closet, Account), new HttpMessageInvoker(Http.Handler));
+        var (document, saves) = (Design("shirt-0001_template"), 0);
+        var id = Run(wearables.CreateWearableAsync(document, LocalBackend.Picture(1), null, false));
+        using (new WebAnswers(async request =>
+        {
+            var isFirst = request.Method == HttpMethod.Post && request.RequestUri!.AbsolutePath.EndsWith("/wearable", StringComparison.Ordinal) && saves++ == 0;
+            if (isFirst) await Task.Delay(500);
+            return await services.SendAsync(request, default);
+        }))
+        {
+            Run(Task.WhenAll(((string[])["older", "newer"]).Select(tag =>
+            {
+                document.Tags = [tag];
+                return wearables.CreateWearableAsync(document, LocalBackend.Picture(1), id, false);
+            }).ToArray()));
+        }
+        Assert.Contains("newer", Assert.Single(Run(new WearableService(Closet, Account).GetAllOwnedWearablesAsync())).WearableDefinition);
+    }
+
+    [Fact]
     public void What_another_user_cut_off_is_saved_when_its_own_is_back()
     {
         Run(SignIn("+14155550193"));

@@ -42,7 +42,7 @@ public sealed partial class MyClosetBehaviour(
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        source.ItemSelected += Open;
+        source.ItemChosen += Open;
         source.PictureMissing += OfferAgain;
         readingBought = CrashReporter.GuardAsync(ReadBought);
         screen.Pieces.SourceChanged += OnListed;
@@ -59,7 +59,7 @@ public sealed partial class MyClosetBehaviour(
         screen.ScreenComponentsActive(true);
         HideItem();
         screen.ShowOptions(false);
-        source.ItemSelected -= Open;
+        source.ItemChosen -= Open;
         source.PictureMissing -= OfferAgain;
         screen.Pieces.SourceChanged -= OnListed;
         screen.Pieces.Hide();
@@ -86,7 +86,7 @@ public sealed partial class MyClosetBehaviour(
     private void OfferAgain() =>
         PassingNotice.ShowError("Some pictures are missing.", () => ListAsync().Forget(), () => screen.IsActiveAndEnabled);
 
-    private void Open(OutfitAssetUiData item, Wearable? wearable, WearableTemplate? template) => OpenAsync(item.AssetId).Forget();
+    private void Open(OutfitAssetUiData item) => OpenAsync(item.AssetId).Forget();
 
     private async Task OpenAsync(string id)
     {

@@ -41,6 +41,9 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
             : (TemplateFilter[])[new("Earned", UserUnlockablesUiDataProvider.Category, Icon.ToSprite("kid_star"))],
     ];
 
+    /// <summary>A piece was chosen. This is told at once, whatever has to be loaded for it.</summary>
+    public event Action<OutfitAssetUiData>? ItemChosen;
+
     /// <summary>A piece was chosen. The others belong to those that somebody designed; the template may not be there now.</summary>
     public event Action<OutfitAssetUiData, Wearable?, WearableTemplate?>? ItemSelected;
 
@@ -130,7 +133,10 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
 
     private async Task SelectAsync(OutfitAssetUiData item)
     {
+        ItemChosen?.Invoke(item);
+        if (ItemSelected == null) return;
         var design = item as UgcWearableOutfitAssetUiData;
-        ItemSelected?.Invoke(item, design?.Wearable, design == null ? null : await GetWearableTemplate(design));
+        var template = design == null ? null : await GetWearableTemplate(design);
+        ItemSelected?.Invoke(item, design?.Wearable, template);
     }
 }
