@@ -124,22 +124,28 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     });
 
     [Fact]
-    public void A_deleted_pattern_leaves_the_whole_design() => stage.Run(() =>
+    public void A_photo_is_a_step_to_undo_and_clothes_keep_it_when_it_is_deleted() => stage.Run(() =>
     {
         using var driver = new Driver();
         Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
         Do(driver, "tap Panel/Style", "see Regions", "tap Tabs/Pattern", "tap My Patterns",
             "tap New", "tap UploadPhoto/Ok", "see OwnPattern", "tap OwnPattern/Save", "step 0.5");
         var id = Editor.StyleEditor.Export()!.Pattern!.TextureId!;
+        Do(driver, "tap Bar/Undo", "step 0.3");
+        Assert.Equal(0, Count());
+        Do(driver, "tap Bar/Redo", "step 0.3");
+        Assert.Equal(1, Count());
         // It is in view again after a look at the surfaces.
         Do(driver, "tap Tabs/Surface", "tap Tabs/Pattern", $"see {id}");
         // On the next region, too, where it was chosen and taken off again.
         Do(driver, "tap 207,584", "step 0.5", $"tap {id}", "step 0.5", "tap None", "step 0.5", $"tap {id}", "step 0.5");
         Assert.Equal(2, Count());
         Do(driver, $"hold {id} 0.7", "tap PatternMenu/Delete", "tap DeletePattern/Ok", "step 0.5");
-        Assert.Equal(0, Count());
-        Do(driver, "tap Bar/Undo", "step 0.3", "tap Bar/Undo", "step 0.3");
-        Assert.Equal(0, Count());
+        // It was taken off where that was done, and can come back there, too.
+        Assert.Equal(1, Count());
+        Do(driver, "tap Bar/Undo", "step 0.3");
+        Assert.Equal(2, Count());
+        using (var picture = ServiceManager.Need<ICustomWearableService>().StyleAssets.PatternsProvider.LoadAssetAsync(id).Result) Assert.True(picture.IsAlive);
         Check();
 
         int Count() => Editor.Export()!.Splits!.SelectMany(piece => piece.Regions!).Count(region => region.Style!.Pattern?.TextureId == id);

@@ -27,6 +27,10 @@ public sealed class DeletionTests : ServicesTest
         var second = await Save(first.WearableDefinition, first.FullAssetName);
         Assert.Equal("gone there", await AreThere("https://" + first.IconUrl, "https://" + second.IconUrl));
         await new GameFeatureApi(maker.Main).DeleteGameFeatureAsync(maker.UserId, "a,b");
+        await Deposit(maker, second);
+        // Something that is still being designed may have it.
+        Assert.Equal("there there", await AreThere(used, unused));
+        await Restart();
         Assert.Equal("there gone", await AreThere(used, unused));
     }
 

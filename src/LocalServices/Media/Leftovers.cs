@@ -18,7 +18,7 @@ internal static partial class Leftovers
         """
         select thumbnail from looks where instr(thumbnail, @userId) union all select videoClip from looks where instr(videoClip, @userId)
         union all select iconUrl from wearables where instr(iconUrl, @userId)
-        union all select wearableDefinition from wearables where instr(wearableDefinition, @userId)
+        union all select wearableDefinition from wearables where createdBy = @userId or instr(wearableDefinition, @userId)
         union all select gameFeatureDefinitionJson from game_features where instr(gameFeatureDefinitionJson, @userId)
         """;
 
@@ -28,7 +28,7 @@ internal static partial class Leftovers
     public static void Note(Call call, params IEnumerable<string?> texts)
     {
         Note(call.Db, call.Me, texts);
-        call.Backend.Database.Afterwards(db => DeleteNoted(db, call.Backend.Media));
+        call.Backend.Database.Afterwards(db => DeleteNoted(db, call.Backend.Media, "path not like 'Patterns/%'"));
     }
 
     /// <summary>
@@ -49,12 +49,14 @@ internal static partial class Leftovers
         }
     }
 
-    /// <summary>Those that something else names stay.</summary>
-    public static void DeleteNoted(SqliteConnection db, MediaFolder media)
+    /// <summary>
+    /// Those that something else names stay. Whoever has just deleted a pattern may be designing something with it, so patterns go at the next start.
+    /// </summary>
+    public static void DeleteNoted(SqliteConnection db, MediaFolder media, string which = "true")
     {
-        foreach (var user in db.Query<Leftover>("select userId, path from leftovers").GroupBy(leftover => leftover.UserId))
+        foreach (var user in db.Query<Leftover>($"select userId, path from leftovers where {which}").GroupBy(leftover => leftover.UserId))
             DeleteUnnamed(db, media, user.Key, [.. user.Select(leftover => leftover.Path)]);
-        db.Execute("delete from leftovers");
+        db.Execute($"delete from leftovers where {which}");
     }
 
     /// <summary>What is left of users that are gone, but for what others took of theirs.</summary>

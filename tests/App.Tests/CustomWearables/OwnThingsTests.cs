@@ -44,7 +44,7 @@ public sealed class OwnThingsTests : SignedInTest
     }
 
     [Fact]
-    public void A_pattern_is_there_for_its_maker_and_for_those_who_wear_it()
+    public void A_pattern_is_there_for_its_maker_and_for_clothes_that_have_it_also_once_it_is_deleted()
     {
         Run(SignIn("+14155550195"));
         var (clear, red) = (new Texture(2, 1, [0, 0, 0, 0, 255, 0, 0, 255]), new Pattern { Scale = 3 });
@@ -52,6 +52,9 @@ public sealed class OwnThingsTests : SignedInTest
         Assert.Equal(3, Run(Patterns.LoadCustomPatternAsync(id))!.Scale);
         using (var own = Run(Patterns.LoadCustomPatternTextureAsync(id)))
             Assert.True(own.Item!.Pixels[..3].All(channel => channel > 200), "What is clear becomes white.");
+        Assert.True(Run(Patterns.DeletePatternAsync(id)));
+        Assert.Empty(Run(Patterns.GetAllCustomPatternIdsAsync()));
+        using (var kept = Run(new UgcPatternsProvider(Patterns, null!).LoadAssetAsync(id))) Assert.Equal(2, kept.Item!.Width);
 
         Run(SignIn("+14155550196"));
         var others = Patterns;
@@ -71,6 +74,7 @@ public sealed class OwnThingsTests : SignedInTest
         Assert.Equal((0.3f, new(0.1f, 2), new Engine.Maths.Color(0.2f, 0.3f, 0.4f)), (read.Hue, read.Offset, read.DuoColor1));
         Assert.True(Run(patterns.DeletePatternAsync(id)));
         Assert.Empty(Run(patterns.GetAllCustomPatternIdsAsync()));
+        using (var kept = Run(new UgcPatternsProvider(patterns, null!).LoadAssetAsync(id))) Assert.True(kept.IsAlive);
         Assert.Null(Run(patterns.LoadCustomPatternAsync("../other")));
     }
 

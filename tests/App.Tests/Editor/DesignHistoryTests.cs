@@ -88,17 +88,14 @@ public sealed class DesignHistoryTests : ContentTest
     }
 
     [Fact]
-    public void A_deleted_pattern_leaves_all_regions_and_no_undo_brings_it_back()
+    public void A_deleted_pattern_leaves_only_the_region_that_is_open()
     {
         var own = new Pattern { TextureId = "custom-pattern" };
         Run(new UgcEditingStyleCommand(Design, own, null).ExecuteAsync(default));
         Design.CurrentRegionIndex = 1;
         Run(new UgcEditingStyleCommand(Design, own, null).ExecuteAsync(default));
-        var next = new UgcEditingStyleCommand(Design, new Pattern { TextureId = "dots" }, null);
-        Run(next.ExecuteAsync(default));
         Design.ForgetPattern("custom-pattern");
-        Run(next.UndoAsync(default));
-        Assert.All(Design.GetCurrentSplit()!.Regions!, region => Assert.Equal("", region.Style!.Pattern!.TextureId));
+        Assert.Equal(["custom-pattern", ""], Design.GetCurrentSplit()!.Regions!.Take(2).Select(region => region.Style!.Pattern!.TextureId));
     }
 
     private void Move()

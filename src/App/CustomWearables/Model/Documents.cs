@@ -57,13 +57,6 @@ public sealed class Split : Model<Split>
 
     public List<ProjectedTexture>? ProjectedTextures;
 
-    /// <summary>The regions that have it turn plain.</summary>
-    public void RemovePattern(string patternId)
-    {
-        foreach (var region in Regions ?? [])
-            if (region.Style?.Pattern is { } pattern && pattern.TextureId == patternId) pattern.TextureId = "";
-    }
-
     public override int ComputeHash() =>
         HashingUtils.GetCombinedHashCode(MaterialVersion, ElementId, ModelUtils.ComputeModelsCollectionHash(Regions), UseDefaultColors,
             ProjectedTextures == null ? null : ModelUtils.ComputeModelsCollectionHash(ProjectedTextures));

@@ -17,6 +17,8 @@ public sealed class CustomPatternLocalLoaderService(ImageLoader imageLoader) : I
 
     private string PatternDataPath => Path.Combine(path, "PatternData");
 
+    private string DeletedPath => Path.Combine(path, "Deleted");
+
     public Task InitializeAsync() => Task.CompletedTask;
 
     public Task<bool> DoesCustomPatternExistAsync(string? patternId) =>
@@ -32,6 +34,10 @@ public sealed class CustomPatternLocalLoaderService(ImageLoader imageLoader) : I
 
     public async Task<Ref<Texture>> LoadCustomPatternTextureAsync(string customPatternId) =>
         await DoesCustomPatternExistAsync(customPatternId) ? await imageLoader.LoadFileAsTextureAsync(PictureOf(customPatternId)) : default;
+
+    public async Task<Ref<Texture>> LoadDeletedPatternTextureAsync(string customPatternId) =>
+        PatternFiles.IsName(customPatternId) && File.Exists(DeletedPictureOf(customPatternId))
+            ? await imageLoader.LoadFileAsTextureAsync(DeletedPictureOf(customPatternId)) : default;
 
     public Task<Ref<Texture>> LoadCustomPatternTextureAsync(string userId, string customPatternId) => Task.FromResult(default(Ref<Texture>));
 
@@ -76,7 +82,8 @@ public sealed class CustomPatternLocalLoaderService(ImageLoader imageLoader) : I
         {
             var picture = PictureOf(customPatternId);
             if (!File.Exists(picture)) return Task.FromResult(false);
-            File.Delete(picture);
+            Directory.CreateDirectory(DeletedPath);
+            File.Move(picture, DeletedPictureOf(customPatternId), overwrite: true);
             File.Delete(RecordOf(customPatternId));
             return Task.FromResult(true);
         }
@@ -90,6 +97,8 @@ public sealed class CustomPatternLocalLoaderService(ImageLoader imageLoader) : I
     public async Task DeleteAllPatternsAsync() => await Task.WhenAll((await GetAllCustomPatternIdsAsync()).Select(DeletePatternAsync));
 
     private string PictureOf(string id) => Path.Combine(path, PatternFiles.NameOf(id));
+
+    private string DeletedPictureOf(string id) => Path.Combine(DeletedPath, PatternFiles.NameOf(id));
 
     private string RecordOf(string id) => Path.Combine(PatternDataPath, Path.ChangeExtension(PatternFiles.NameOf(id), ".pattern"));
 

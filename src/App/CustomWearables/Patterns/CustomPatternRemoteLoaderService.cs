@@ -31,11 +31,13 @@ public sealed class CustomPatternRemoteLoaderService(
     public Task<Ref<Texture>> LoadCustomPatternTextureAsync(string customPatternId) => Reported.OrDefault(async () =>
         await LoadCustomPatternAsync(customPatternId) is { TextureRemoteUrl: { } address } ? await Load(address, customPatternId) : default);
 
+    public Task<Ref<Texture>> LoadDeletedPatternTextureAsync(string customPatternId) => Reported.OrDefault(async () =>
+        CustomPatternNameFactory.IsId(customPatternId) && await account.GetUserId() is { Length: > 0 } me
+            ? await Load(AddressOf(me, customPatternId), customPatternId) : default);
+
     public async Task<Ref<Texture>> LoadCustomPatternTextureAsync(string userId, string customPatternId)
     {
-        if (userId != await account.GetUserId())
-            return await Load($"https://{AppSettings.ImageHost}/users/{Uri.EscapeDataString(userId)}/Patterns/{Uri.EscapeDataString(customPatternId)}.jpg",
-                customPatternId);
+        if (userId != await account.GetUserId()) return await Load(AddressOf(userId, customPatternId), customPatternId);
         CrashReporter.LogError("[CustomPatternRemoteLoaderService] invalid call, use LoadCustomPatternTextureAsync instead");
         return default;
     }
@@ -64,6 +66,9 @@ public sealed class CustomPatternRemoteLoaderService(
     });
 
     public async Task DeleteAllPatternsAsync() => await Task.WhenAll((await GetAllCustomPatternIdsAsync()).Select(DeletePatternAsync));
+
+    private static string AddressOf(string userId, string id) =>
+        $"https://{AppSettings.ImageHost}/users/{Uri.EscapeDataString(userId)}/Patterns/{Uri.EscapeDataString(id)}.jpg";
 
     private async Task<Ref<Texture>> Load(string address, string id)
     {

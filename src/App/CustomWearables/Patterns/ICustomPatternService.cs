@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Moxaris.Components.Api.CloudSave;
 using Moxaris.CustomWearables.Model;
@@ -25,11 +26,15 @@ public interface ICustomPatternService
     /// <summary>The picture of another user's pattern.</summary>
     Task<Ref<Texture>> LoadCustomPatternTextureAsync(string userId, string customPatternId);
 
+    /// <summary>The picture of a pattern that the user deleted. Clothes that have it keep it.</summary>
+    Task<Ref<Texture>> LoadDeletedPatternTextureAsync(string customPatternId);
+
     Task<Pattern?> LoadCustomPatternAsync(string customPatternId);
 
     /// <returns>The id under which it is stored; null when it isn't.</returns>
     Task<string?> CreateOrUpdateCustomPatternAsync(Texture newPattern, Pattern? pattern, string? customPatternId);
 
+    /// <summary>Takes it off the list.</summary>
     Task<bool> DeletePatternAsync(string customPatternId);
 
     Task DeleteAllPatternsAsync();
@@ -42,6 +47,9 @@ public static class CustomPatternNameFactory
 
     internal const string CustomPatternKey = "custom-pattern";
     private const int PartsOfAnId = 4, ShortestUserId = 36;
+
+    /// <summary>Whether it is a pattern that somebody brought, whoever that is.</summary>
+    public static bool IsId([NotNullWhen(true)] string? patternId) => patternId?.Contains(CustomPatternKey, StringComparison.Ordinal) == true;
 
     public static string? CreateNewName(string? userId)
     {

@@ -22,11 +22,11 @@ public sealed class UgcPatternsProvider(ICustomPatternService customPatternServi
     public async Task<Ref<Texture>> LoadAssetAsync(object key)
     {
         if (key is not string id || AssetCatalogs.Find(id).Count > 0) return await nonCustomPatternsProvider.LoadAssetAsync(key);
-        var isOfOther = await customPatternService.DoesCustomPatternFromOtherUser(id) is { Length: > 0 };
-        if (!isOfOther && !await customPatternService.DoesCustomPatternExistAsync(id)) return await nonCustomPatternsProvider.LoadAssetAsync(key);
-        var pattern = isOfOther
-            ? await customPatternService.LoadCustomPatternTextureAsync(CustomPatternNameFactory.GetUserIdFromCustomPatternId(id)!, id)
-            : await customPatternService.LoadCustomPatternTextureAsync(id);
+        var pattern = await customPatternService.DoesCustomPatternFromOtherUser(id) is { Length: > 0 } owner
+                ? await customPatternService.LoadCustomPatternTextureAsync(owner, id)
+            : await customPatternService.DoesCustomPatternExistAsync(id) ? await customPatternService.LoadCustomPatternTextureAsync(id)
+            : CustomPatternNameFactory.IsId(id) ? await customPatternService.LoadDeletedPatternTextureAsync(id)
+            : await nonCustomPatternsProvider.LoadAssetAsync(key);
         // Small prints would flicker.
         if (pattern.Item is { } picture) (picture.HasMips, picture.Filter) = (true, FilterMode.Trilinear);
         return pattern;

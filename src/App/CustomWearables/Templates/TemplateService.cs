@@ -10,9 +10,6 @@ namespace Moxaris.CustomWearables.Service;
 /// <inheritdoc cref="ITemplateService"/>
 public sealed class TemplateService(IUgcTemplateDataService templates, IStyleAssetsService styleAssets) : ITemplateService, ITemplateValidator
 {
-    /// <summary>In the ids of all patterns that people brought. No library lists them.</summary>
-    public const string CustomPatternPrefix = CustomPatternNameFactory.CustomPatternKey;
-
     public static readonly Color DefaultStyleColor = Color.FromRgb(0xD5D7FC);
 
     public static readonly ValueRange PatternScaleRange = new(2.5f, 0.1f, 30);
@@ -25,12 +22,12 @@ public sealed class TemplateService(IUgcTemplateDataService templates, IStyleAss
 
     private const float DefaultSurfaceScale = 5;
 
-    private readonly WearableTemplateBuilder builder = new(templates, styleAssets, PatternsOf(styleAssets, PatternScaleRange));
+    private readonly WearableTemplateBuilder builder = new(templates, styleAssets, PatternsOf(styleAssets));
 
-    public static PatternTemplate PatternsOf(IStyleAssetsService styleAssets, ValueRange scale) => new()
+    public static PatternTemplate PatternsOf(IStyleAssetsService styleAssets) => new()
     {
         PatternIds = styleAssets.PatternIds,
-        Scale = scale,
+        Scale = PatternScaleRange,
         Offset = PatternOffsetRange,
         Rotation = PatternRotationRange,
         Hue = PatternHueRange,
@@ -95,8 +92,7 @@ public sealed class TemplateService(IUgcTemplateDataService templates, IStyleAss
     public void ValidatePattern(Pattern? pattern, PatternTemplate? template)
     {
         if (pattern == null || template == null) return;
-        if (pattern.TextureId?.Contains(CustomPatternPrefix, StringComparison.Ordinal) != true)
-            pattern.TextureId = Listed(pattern.TextureId, template.PatternIds);
+        if (!CustomPatternNameFactory.IsId(pattern.TextureId)) pattern.TextureId = Listed(pattern.TextureId, template.PatternIds);
         pattern.Scale = template.Scale.Clamp(pattern.Scale);
         pattern.Offset = template.Offset.Clamp(pattern.Offset);
         pattern.Rotation = template.Rotation.Clamp(pattern.Rotation);

@@ -15,7 +15,6 @@ public sealed partial class CustomizableUgcWearable
 {
     // Forms of pieces that were chosen before keep their colours.
     private readonly Dictionary<string, Split> cachedSplits = [];
-    private readonly HashSet<string> deletedPatterns = [];
     private int currentSplitIndex, currentElementIdIndex, currentRegionIndex;
 
     /// <summary>The design has changed.</summary>
@@ -158,20 +157,14 @@ public sealed partial class CustomizableUgcWearable
 
     public void ClearCachedSplits() => cachedSplits.Clear();
 
-    public void NotifyWearableUpdate()
-    {
-        // Undone steps, other forms and kept styles may still have them.
-        foreach (var region in (Wearable?.Splits ?? []).SelectMany(split => split.Regions ?? []))
-            if (region.Style?.Pattern is { TextureId: { } id } pattern && deletedPatterns.Contains(id))
-                Designing.Validator.CreateDefaultPattern().DeepCopy(pattern);
-        WearableUpdated?.Invoke();
-    }
+    public void NotifyWearableUpdate() => WearableUpdated?.Invoke();
 
-    /// <summary>The user has just deleted it. From now on no region has it.</summary>
+    /// <summary>The user has just deleted it. The region that is open turns plain, all others keep it.</summary>
     public void ForgetPattern(string id)
     {
         PatternCache.Forget(id);
-        deletedPatterns.Add(id);
+        if (GetCurrentPattern() is not { } pattern || pattern.TextureId != id) return;
+        Designing.Validator.CreateDefaultPattern().DeepCopy(pattern);
         NotifyWearableUpdate();
     }
 

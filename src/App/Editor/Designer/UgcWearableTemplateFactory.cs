@@ -19,10 +19,8 @@ public static class UgcWearableTemplateFactory
             .BuildAsync(ugcTemplateId);
 }
 
-/// <summary>What patterns may be here. A size of 100 % is finer than elsewhere.</summary>
+/// <summary>What patterns may be.</summary>
 public static class PatternTemplateFactory
 {
-    private static readonly ValueRange patternScaleRange = TemplateService.PatternScaleRange with { Default = 10 };
-
-    public static PatternTemplate CreateDefaultPatternTemplate(IStyleAssetsService styleAssets) => TemplateService.PatternsOf(styleAssets, patternScaleRange);
+    public static PatternTemplate CreateDefaultPatternTemplate(IStyleAssetsService styleAssets) => TemplateService.PatternsOf(styleAssets);
 }

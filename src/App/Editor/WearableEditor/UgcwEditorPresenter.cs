@@ -32,7 +32,11 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
         wearable.SplitSelected += OnSplitSelected;
         split.ElementIdSelected += id => view?.SetSelectedElementId(id);
         split.SelectedElementIdClicked += _ => OnEditStyleClicked();
-        region.StylesLibraryOpened += () => Show(UgcwEditorState.StyleLibrary);
+        region.StylesLibraryOpened += () =>
+        {
+            customPattern.Withdraw();
+            Show(UgcwEditorState.StyleLibrary);
+        };
         region.StylesLibraryClosed += ShowStyles;
         style.PatternEditorOpened += () => Show(UgcwEditorState.EditingPattern);
         style.PatternEditorClosed += ShowStyles;
@@ -42,7 +46,7 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
         (region.StylesLibrary, customPattern.StyleEditorPresenter) = (stylesLibrary, style);
         (wearable.SplitEditor, region.StyleEditor) = (split, style);
         (style.PatternEditor, style.CustomPatternEditor) = (pattern, customPattern);
-        EventBusSingleton.EventBus.Subscribe<string>(EventTypes.CustomPatternDeleted, OnPatternDeleted);
+        EventBusSingleton.EventBus.Subscribe<string>(EventTypes.CustomPatternDeleted, StyleEditor.ForgetPattern);
     }
 
     public event Action? Edited;
@@ -101,7 +105,7 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
 
     public void Dispose()
     {
-        EventBusSingleton.EventBus.Unsubscribe<string>(EventTypes.CustomPatternDeleted, OnPatternDeleted);
+        EventBusSingleton.EventBus.Unsubscribe<string>(EventTypes.CustomPatternDeleted, StyleEditor.ForgetPattern);
         UnsubscribeFromView();
         foreach (var level in (IDisposable[])[WearableEditor, SplitEditor, RegionEditor,
             stylesLibrary, StyleEditor, PatternEditor, CustomPatternEditor]) level.Dispose();
@@ -223,14 +227,6 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
     private void RememberCurrentSplit()
     {
         if (WearableEditor.CurrentSplit is { } split && !unstyled.ContainsKey(split)) unstyled[split] = split.DeepCopy();
-    }
-
-    /// <summary>Else the design would be saved with a hole.</summary>
-    private void OnPatternDeleted(string patternId)
-    {
-        StyleEditor.RemovePattern(patternId);
-        foreach (var before in unstyled.Values) before.RemovePattern(patternId);
-        WearableEditor.RemovePattern(patternId);
     }
 
     private void OnRegionClicked(Region? region)

@@ -35,13 +35,6 @@ public sealed class WearableEditorPresenter(ITemplateValidator templateValidator
 
     public void SelectPreviousSplit() => SelectBeside(-1);
 
-    public void RemovePattern(string patternId)
-    {
-        SplitEditor?.RemovePattern(patternId);
-        foreach (var split in wearable?.Splits ?? []) split.RemovePattern(patternId);
-        TellEdited();
-    }
-
     public override void Dispose()
     {
         SplitEditor = null;

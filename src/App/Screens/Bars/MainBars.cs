@@ -60,7 +60,7 @@ public static class MainBars
             var made = new MoxarisButton[buttons.Length];
             foreach (var (slot, name, symbol) in buttons) made[slot] = content.NavButton(name, symbol);
             // From the main places, which have no Back of their own, Escape leads to the feed.
-            made[HomeSlot].PressedBy(Key.Escape).Node.Get<Shortcut>()!.GivesWay = true;
+            made[HomeSlot].PressedAtLast(Key.Escape);
             return made;
         }, selectorSize: new(48, StyleSheet.Touch));
         (toggles.InitializeOnLaunch, toggles.MaxButtonsToEnableScrolling) = (false, 8);

@@ -14,6 +14,13 @@ public static class KeyTemplates
         return control;
     }
 
+    /// <summary>For what is the way out only where there is no other.</summary>
+    public static T PressedAtLast<T>(this T control, params Key[] keys) where T : Component
+    {
+        control.PressedBy(keys).Node.Get<Shortcut>()!.GivesWay = true;
+        return control;
+    }
+
     /// <summary>For what catches presses beside a dialog or a menu and closes it: Escape does so, too.</summary>
     public static T PressedBeside<T>(this T catcher) where T : Component => catcher.PressedBy(Key.Escape).PassedOver();
 

@@ -25,7 +25,7 @@ public sealed class StyleEditorTests : AppTest
         libraries.Load(["cotton", "knit", "denim"], ["dots", "stripes"]);
         Run(libraries.RefreshAsync());
         editor = new(new TemplateService(null!, libraries)) { CustomPatternEditor = own };
-        template = new() { MaterialIds = libraries.MaterialIds, PatternTemplate = TemplateService.PatternsOf(libraries, TemplateService.PatternScaleRange) };
+        template = new() { MaterialIds = libraries.MaterialIds, PatternTemplate = TemplateService.PatternsOf(libraries) };
     }
 
     [Fact]
@@ -146,6 +146,10 @@ public sealed class StyleEditorTests : AppTest
         public IStyleEditorPresenter? StyleEditorPresenter { get; set; }
 
         public ICustomPatternService CustomPatternService => this;
+
+        public void Withdraw() { }
+
+        public Task<Ref<Texture>> LoadDeletedPatternTextureAsync(string customPatternId) => Task.FromResult(default(Ref<Texture>));
 
         public async Task<bool> DoesCustomPatternExistAsync(string? patternId)
         {

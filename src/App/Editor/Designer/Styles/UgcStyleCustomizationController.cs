@@ -149,7 +149,6 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
     private void OnPatternDeleted(string id)
     {
         view.PatternSource.RemovePattern(id);
-        // There is no way back to a pattern that is gone, so this is no step to undo.
         Design.ForgetPattern(id);
         Report(CustomizationAnalyticsEvents.UgcStylePatternSelectedEvent, ("PatternId", defaultPattern.TextureId));
         if (view.Node.IsActive) view.RefreshData();

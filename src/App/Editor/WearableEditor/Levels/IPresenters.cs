@@ -52,9 +52,6 @@ public interface IWearableEditorPresenter : IWearableModelEditorPresenter<Wearab
     void SelectNextSplit();
 
     void SelectPreviousSplit();
-
-    /// <summary>It was deleted, so all regions that have it turn plain.</summary>
-    void RemovePattern(string patternId);
 }
 
 /// <summary>The shape of a piece, and its regions.</summary>
@@ -74,9 +71,6 @@ public interface ISplitEditorPresenter : IWearableModelEditorPresenter<Split, Sp
 
     /// <summary>A tap on the shape that is chosen already.</summary>
     event Action<string>? SelectedElementIdClicked;
-
-    /// <summary>Also from shapes that the piece had before.</summary>
-    void RemovePattern(string patternId);
 }
 
 /// <summary>The style of a region, which can be kept, and taken from those that were.</summary>
@@ -135,8 +129,8 @@ public interface IStyleEditorPresenter : IWearableModelEditorPresenter<Style, St
     /// <summary>Nothing is edited here until the next style.</summary>
     void Leave();
 
-    /// <summary>Also from the steps that can be undone.</summary>
-    void RemovePattern(string patternId);
+    /// <summary>The user has just deleted it. The region that is open turns plain, all others keep it.</summary>
+    void ForgetPattern(string patternId);
 }
 
 /// <summary>How a pattern of the app lies on the cloth.</summary>
@@ -164,4 +158,7 @@ public interface ICustomPatternPresenter : IWearableModelEditorPresenter<Pattern
     void SetView(ICustomPatternEditorView view);
 
     void ShowCustomPatternEditor(string patternId);
+
+    /// <summary>The user is doing something else: it closes, and doesn't open for what was asked for before.</summary>
+    void Withdraw();
 }

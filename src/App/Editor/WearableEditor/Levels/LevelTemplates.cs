@@ -1,6 +1,7 @@
 using System.Numerics;
 using Moxaris.Customization.Framework;
 using Moxaris.CustomWearables.Model;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Text;
 using Moxaris.UI.ViewableCollections;
 using Moxaris.UI.Widgets;
@@ -245,7 +246,7 @@ public static class LevelTemplates
         list._incorrectPhotoWidget = screen.UnusablePhotoNotice("IncorrectPhoto");
         list._grantPermission = screen.ForbiddenPhotosQuestion("GrantPermission");
         list._deleteCustomPattern = screen.Question("DeletePattern", "Delete this pattern?",
-            "Clothes that have it turn plain.", "Delete", "Keep it", ButtonTone.Bad);
+            "Clothes that have it keep it.", "Delete", "Keep it", ButtonTone.Bad);
         return list;
     }
 
@@ -254,7 +255,7 @@ public static class LevelTemplates
         string title, string no, string yes, string? other = null)
     {
         var row = panel.Row("Decisions", 0).Sized(-1, StyleSheet.Touch);
-        var refuse = Word(no, panel.Colors.SecondText);
+        var refuse = Word(no, panel.Colors.SecondText).PressedBy(Key.Escape);
         new Area(row.Label("Title", title, StyleSheet.Strong, align: HorizontalAlign.Center).Node, row.Colors).Stretched();
         var change = other == null ? null : Word(other, panel.Colors.SecondText);
         return (refuse, change, Word(yes, panel.Colors.AccentText));

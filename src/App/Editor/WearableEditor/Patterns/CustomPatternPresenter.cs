@@ -66,6 +66,12 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
         Edited?.Invoke();
     }
 
+    public void Withdraw()
+    {
+        requests++;
+        OnCancelClicked();
+    }
+
     public void Import(Pattern? pattern)
     {
         if (this.pattern != null) pattern?.DeepCopy(this.pattern);

@@ -49,8 +49,6 @@ public sealed class CustomPatternView : PatternIdView
 
     private ICustomPatternService Patterns => ServiceManager.Need<ICustomPatternService>(this);
 
-    public static bool IsOwn(string? id) => id?.Contains(TemplateService.CustomPatternPrefix, StringComparison.Ordinal) == true;
-
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -62,11 +60,11 @@ public sealed class CustomPatternView : PatternIdView
     }
 
     protected override Task<Ref<Texture>> LoadThumbnailAsync(string item) =>
-        IsOwn(item) ? Patterns.LoadPictureAsync(item, Designing!.StyleAssets) : base.LoadThumbnailAsync(item);
+        CustomPatternNameFactory.IsId(item) ? Patterns.LoadPictureAsync(item, Designing!.StyleAssets) : base.LoadThumbnailAsync(item);
 
     private void OpenMenu()
     {
-        if (!IsOwn(Item)) return;
+        if (!CustomPatternNameFactory.IsId(Item)) return;
         var (menu, id) = (_popupMenu, Item);
         menu.Node.Position = Node.Position;
         menu.Node.ClampOnScreen(menu.Node.Parent!.Rect!);

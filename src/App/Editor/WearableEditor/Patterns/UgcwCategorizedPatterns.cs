@@ -58,7 +58,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     }
 
     /// <summary>The library doesn't know the user's own.</summary>
-    protected override string? CategoryOf(string? item) => CustomPatternView.IsOwn(item) ? MyPatterns : base.CategoryOf(item);
+    protected override string? CategoryOf(string? item) => CustomPatternNameFactory.IsId(item) ? MyPatterns : base.CategoryOf(item);
 
     protected override void Initialize()
     {
@@ -151,8 +151,8 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
             return;
         }
         OnPatternAdded();
-        // It was meant for the region in which it was asked for.
-        if (visit == visits) OnCustomPatternEditRequest(id);
+        // It was meant for the region in which it was asked for, and nobody is taken away from something else.
+        if (visit == visits && IsActiveAndEnabled) OnCustomPatternEditRequest(id);
     }
 
     private void OnPatternAdded()

@@ -38,11 +38,6 @@ public sealed class SplitEditorPresenter(ITemplateValidator templateValidator) :
 
     protected override Split? Model => currentElement?.Split;
 
-    public void RemovePattern(string patternId)
-    {
-        foreach (var element in elementCaches.Values) element.Split.RemovePattern(patternId);
-    }
-
     public override void Dispose()
     {
         RegionEditor = null;

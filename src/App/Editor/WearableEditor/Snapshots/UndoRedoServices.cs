@@ -97,6 +97,12 @@ public sealed class UndoRedoServicesStyle : UndoRedoServices<Style>
         for (var i = 0; i <= maxSize; i++) idle.Push(new());
     }
 
+    /// <summary>What is as it was before is no step.</summary>
+    public override void SaveUserHistory(Style data)
+    {
+        if (UndoStack.Count == 0 || !UndoStack[^1].IsEquivalentTo(data)) base.SaveUserHistory(data);
+    }
+
     protected override Style Remember(Style data)
     {
         var copy = idle.Pop();

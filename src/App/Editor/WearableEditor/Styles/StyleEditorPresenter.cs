@@ -23,7 +23,6 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
     // As the user last adjusted them, in whatever region.
     private readonly PatternCache adjusted = new();
     private readonly UndoRedoServicesStyle history = new(HistorySize);
-    private readonly HashSet<string> removedPatterns = [];
     private Style style = new();
 
     // Patterns take time to come. Only the newest choice counts, and only in the region in which it was made.
@@ -102,10 +101,9 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
         visit.Cancel();
     }
 
-    public void RemovePattern(string patternId)
+    public void ForgetPattern(string patternId)
     {
         adjusted.Forget(patternId);
-        removedPatterns.Add(patternId);
         if (StylePattern().TextureId == patternId) ChoosePatternAsync(null).Forget();
     }
 
@@ -256,6 +254,7 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
         if (pattern == null) return;
         pattern.DeepCopy(ref style.Pattern);
         CachePattern();
+        TakeSnapshot();
         View?.SetSelectedPatternId(style.Pattern!.TextureId, doFocus: false);
         TellEdited();
     }
@@ -284,7 +283,6 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
         if (step() is not { } state) return;
         choices++;
         state.DeepCopy(style);
-        if (StylePattern() is { TextureId: { } id } pattern && removedPatterns.Contains(id)) pattern.TextureId = "";
         CachePattern();
         UpdateSelection();
         TellEdited();

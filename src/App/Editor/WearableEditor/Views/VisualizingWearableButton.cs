@@ -1,3 +1,4 @@
+using Moxaris.Engine.Input;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.CustomWearables.View;
@@ -34,7 +35,7 @@ public sealed class VisualizingWearableButton : Component
             ground.Rect.Fill();
             open.Rect.Fill();
             icon = group.Icon("Icon", "visibility");
-        });
+        }).PressedAtLast(Key.Escape);
         return button.Node.Add<VisualizingWearableButton>(set =>
         {
             set.button = button;
