@@ -65,8 +65,6 @@ public static class CustomizationContext
     /// <summary>The picture that was chosen to be put on the design.</summary>
     public static string? CurrentSelectedImagePlacementAssetId { get; set; }
 
-    public static int CurrentSelectedImagePlacementIndex { get; set; }
-
     /// <summary>There is a picture on the design that the user can still take back.</summary>
     public static bool HasImagePlacementBeenApplied { get; set; }
 
@@ -161,7 +159,7 @@ public static class CustomizationContext
         SetSceneController(null);
         (CurrentCustomColorViewState, wornColors) = (CustomColorViewState.Normal, new());
         (CurrentUgcRegionEditState, IsUploadingCustomImage, HasImagePlacementBeenApplied) = (UgcRegionEditState.Regions, false, false);
-        (CurrentSelectedImagePlacementAssetId, CurrentSelectedImagePlacementIndex) = (null, 0);
+        CurrentSelectedImagePlacementAssetId = null;
         (Picks, OutfitBeforeDesign) = (new(), null);
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Moxaris.Customization.Framework.Actions;
 using Moxaris.Customization.Framework.Navigation;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Text;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
@@ -29,7 +30,8 @@ public static class EditorBarTemplates
             set._shareButton = bar.ActionButton("Share", "share");
             set._createButton = bar.ActionButton("Create", "auto_awesome", isMain: true);
             set._saveButton = bar.ActionButton("Save", "task_alt", isMain: true);
-            set._submitButton = bar.ActionButton("Submit", "check", isMain: true);
+            // Ends one step, where leaving ends them all.
+            set._submitButton = bar.ActionButton("Submit", "check", isMain: true).PressedBy(Key.Escape);
         });
     }
 

@@ -223,7 +223,9 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
             if (stored != null)
             {
                 hasUnstoredPicture = false;
+                if (!CustomizationContext.IsUploadingCustomImage) stored.TextureId = CustomizationContext.CurrentSelectedImagePlacementAssetId;
                 await ChangePicturesAsync([stored]);
+                PassingNotice.ShowSuccess("The image is on your clothes.");
                 CustomizationContext.HasImagePlacementBeenApplied = true;
                 if (CustomizationContext.IsUploadingCustomImage) CustomizationContext.CurrentSelectedImagePlacementAssetId = null;
                 return;

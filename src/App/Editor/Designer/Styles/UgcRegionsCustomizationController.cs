@@ -4,6 +4,7 @@ using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables;
+using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Motion;
 using Moxaris.UiDataProviders;
@@ -40,7 +41,7 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
 
     private static bool CanPlaceImages => FeatureManager.Instance!.IsFeatureEnabled(SharedFeatureFlags.FreeTexturePlacement);
 
-    private static bool HasPicture => Design.GetCurrentSplit()?.ProjectedTextures is { Count: > 0 };
+    private static ProjectedTexture? PictureOnCloth => Design.GetCurrentSplit()?.ProjectedTextures?.FirstOrDefault();
 
     private static bool IsPlacingImage => CanPlaceImages && CustomizationContext.CurrentUgcRegionEditState == UgcRegionEditState.PlaceImage;
 
@@ -54,6 +55,7 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
         optionsButton = customizer.View.GetOrCreateViewInLayer<MoxarisButton>("ugc-regions-options-button-id",
             CustomizerViewLayer.DrawerTopRight, RegionTemplates.OptionsButton)!;
         optionsButton.Node.IsActive = false;
+        SelectPictureOnCloth();
         regionNavOptions = [.. regions.Select((_, i) => new NavBarNodeButtonData
         {
             displayName = $"Area {i + 1}", icon = Icon.ToSprite("texture"),
@@ -103,7 +105,11 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
         (regionNavOptions, ids, pictures) = ([], [], null);
     }
 
-    public override void OnUndoRedo() => Picker.RefreshSelection();
+    public override void OnUndoRedo()
+    {
+        SelectPictureOnCloth();
+        Picker.RefreshSelection();
+    }
 
     public override string GetCustomBreadcrumbName() => Design.CurrentSplitIndex < 0 ? "Edit Piece" : $"Edit Piece {Design.CurrentSplitIndex + 1}";
 
@@ -121,9 +127,8 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
     {
         if (IsPlacingImage)
         {
-            if (!string.IsNullOrEmpty(CustomizationContext.CurrentSelectedImagePlacementAssetId))
-                return CustomizationContext.CurrentSelectedImagePlacementIndex;
-            return HasPicture ? -2 : -1;
+            if (CustomizationContext.CurrentSelectedImagePlacementAssetId is { Length: > 0 } id) return pictures?.Ids.ToList().IndexOf(id) ?? -1;
+            return PictureOnCloth == null ? -1 : -2;
         }
         return Design.GetCurrentStyle()?.SurfaceTextureId is { Length: > 0 } surface ? ids.ToList().IndexOf(surface) : 0;
     }
@@ -164,6 +169,9 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
     }
 
     public void DisposeCellViewAsync(ItemPickerCellView view, int index) => view.Dispose();
+
+    /// <summary>What was chosen and not put on counts no longer.</summary>
+    private static void SelectPictureOnCloth() => CustomizationContext.CurrentSelectedImagePlacementAssetId = PictureOnCloth?.TextureId;
 
     private void RefreshItemPickerData() => Picker.RefreshData().Forget();
 
@@ -207,7 +215,6 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
     // One press chooses it, the next one leads to where it is placed.
     private bool ChoosePicture(int index, bool wasSelected)
     {
-        CustomizationContext.CurrentSelectedImagePlacementIndex = index;
         if (pictures?.At(index) is not { } picture) return false;
         CustomizationContext.CurrentSelectedImagePlacementAssetId = picture.AssetId;
         if (wasSelected)
@@ -227,7 +234,7 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
 
     private async Task<bool> NoneSelectedAsync(CancellationToken cancellationToken)
     {
-        if (HasPicture)
+        if (PictureOnCloth != null)
         {
             if (!await customizer.View.AskAsync<DiscardOrKeepUgcImagePlacementPopupWidget>("ugc-image-placement-change-or-keep-popup-id",
                 PlacementTemplates.DiscardOrKeep, popup => (popup.onDiscardButtonClicked, popup.onKeepButtonClicked)))
