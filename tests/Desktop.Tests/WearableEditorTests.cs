@@ -152,6 +152,24 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     });
 
     [Fact]
+    public void Kept_styles_open_as_often_as_one_likes_also_when_a_photo_arrives_meanwhile() => stage.Run(() =>
+    {
+        using var driver = new Driver();
+        Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
+        Do(driver, "tap Panel/Style", "see Regions", "tap Bar/Styles", "tap FirstStyleQuestion/Ok", "see KeptStyles", "step 0.5", "key Escape", "see Regions");
+        Do(driver, "tap Tabs/Pattern", "tap My Patterns", "tap New", "tap UploadPhoto/Ok", "see OwnPattern", "tap OwnPattern/Save", "step 0.5");
+        var id = Editor.StyleEditor.Export()!.Pattern!.TextureId!;
+        for (var i = 0; i < 2; i++)
+        {
+            Do(driver, "tap Bar/Styles", "see StylesQuestion/Panel", "step 0.5");
+            Editor.CustomPatternEditor.ShowCustomPatternEditor(id);
+            Do(driver, "step 0.5", "tap StylesQuestion/Cancel", "see KeptStyles", "step 0.5", "key Escape", "see Regions", "step 0.5");
+        }
+        Assert.Equal(id, Editor.StyleEditor.Export()!.Pattern!.TextureId);
+        Check();
+    });
+
+    [Fact]
     public void Each_of_ten_thousand_kept_styles_has_its_own_picture() => stage.Run(() =>
     {
         using var driver = new Driver();
