@@ -24,6 +24,9 @@ internal static class Following
     {
         var (follows, marks) = (ServiceManager.Need<IFollowService>(), MoxarisSceneContext.Context.HomeFeed.Follows);
         Show(isFollowed);
+        // The feed of those whom the user follows has others then. It waits for the answer itself.
+        if (MoxarisSceneContext.Context.HomeFeed.Type == FeedTypes.Following)
+            ServiceManager.Need<MoxarisAppStateManager>().RemoveState(StateNames.SocialFeedsVisited);
         TappedSwitches.Tapped(Thing + user.UserId, isFollowed, () => LostAnswers.Change(
             () => isFollowed ? follows.FollowUser(user.UserId) : follows.UnFollowUser(user.UserId),
             async () => await follows.GetFollowers(await ServiceManager.Need<IAccountService>().GetUserId(), user.UserId) is { } found
@@ -31,13 +34,7 @@ internal static class Following
             {
                 Show(!isFollowed);
                 PassingNotice.ShowError($"@{user.Username} could not be {(isFollowed ? "followed" : "unfollowed")}. Please try again.");
-            }, () =>
-        {
-            marks.Set(user.UserId!, isFollowed);
-            // The feed of those whom the user follows has others now.
-            if (MoxarisSceneContext.Context.HomeFeed.Type == FeedTypes.Following)
-                ServiceManager.Need<MoxarisAppStateManager>().RemoveState(StateNames.SocialFeedsVisited);
-        }).Forget();
+            }, () => marks.Set(user.UserId!, isFollowed)).Forget();
 
         void Show(bool value)
         {
