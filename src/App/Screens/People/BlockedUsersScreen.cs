@@ -5,6 +5,7 @@ using Moxaris.Engine.Text;
 using Moxaris.Social;
 using Moxaris.UI.Scroller;
 using Moxaris.UI.Widgets;
+using Moxaris.Utils;
 
 namespace Moxaris.Screens;
 
@@ -113,8 +114,8 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
         _scroller.SetSource(this);
         _backButton.onClick.Add(() => Logic.OnBackButtonClick().Forget());
         _againButton.onClick.Add(() => Logic.LoadBlockedUsers().Forget());
-        _blockPopupWidget.OnOkButtonClicked.Add(() => Change(selected, isBlocked: true).Forget());
-        _unblockPopupWidget.OnOkButtonClicked.Add(() => Change(selected, isBlocked: false).Forget());
+        _blockPopupWidget.OnOkButtonClicked.Add(() => Change(selected, isBlocked: true));
+        _unblockPopupWidget.OnOkButtonClicked.Add(() => Change(selected, isBlocked: false));
     }
 
     protected override void OnDestroyed()
@@ -144,21 +145,27 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
         ShowUnblockPopup(selected.Username);
     }
 
-    private async Task Change(UserInfo user, bool isBlocked)
+    /// <summary>It shows at once, and goes back when the answer is no.</summary>
+    private void Change(UserInfo user, bool isBlocked)
     {
-        var isDone = isBlocked ? await Logic.BlockUser(user) : await Logic.UnblockUser(user);
-        if (!isDone)
+        ShowBlocked(user, isBlocked);
+        TappedSwitches.Tapped("block " + user.UserId, isBlocked, () => isBlocked ? Logic.BlockUser(user) : Logic.UnblockUser(user), () =>
         {
+            ShowBlocked(user, !isBlocked);
             PassingNotice.ShowError($"@{user.Username} could not be {(isBlocked ? "blocked" : "unblocked")}. Please try again.");
-            return;
-        }
+        }, () =>
+        {
+            // The list may have been read before.
+            ShowBlocked(user, isBlocked);
+            if (!isBlocked && this.IsAlive()) _toastMessage.ShowMessageSuccess(0.1f, 1.5f, UnblockToastCopy);
+        }).Forget();
+    }
+
+    private void ShowBlocked(UserInfo user, bool isBlocked)
+    {
         if (!this.IsAlive() || !people.Contains(user)) return;
         if (isBlocked) unblocked.Remove(user);
-        else
-        {
-            unblocked.Add(user);
-            _toastMessage.ShowMessageSuccess(0.1f, 1.5f, UnblockToastCopy);
-        }
+        else unblocked.Add(user);
         foreach (var row in _scroller.Node.GetAllBelow<UsernameListItemView>().Where(row => row.UserInfo == user)) row.SetActivated(isBlocked);
     }
 }
