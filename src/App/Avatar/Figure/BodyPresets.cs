@@ -56,6 +56,9 @@ public static class BodyPresets
         using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(name + ".webp")!;
         using var bytes = new MemoryStream();
         stream.CopyTo(bytes);
-        return new(ImageCodec.Open(bytes.ToArray(), name)!);
+        // The legs are cut off at the lower edge, and would show again at the upper one.
+        var picture = ImageCodec.Open(bytes.ToArray(), name)!;
+        picture.Wrap = WrapMode.Clamp;
+        return new(picture);
     }
 }
