@@ -78,7 +78,7 @@ public static class Hairstyles
             Style = "hair-0003-ponytail",
             Name = "Ponytail",
             Grow = (comb, mesh) => Ponytail(comb, mesh, 1.700f),
-            UnderHat = (comb, mesh) => Ponytail(comb, mesh, 1.625f),
+            UnderHat = (comb, mesh) => Ponytail(comb, mesh, 1.598f),
             Lie = TiedHair.Back,
             Fade = 0.03f,
             RootShade = 0,
