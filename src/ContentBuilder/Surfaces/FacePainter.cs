@@ -82,7 +82,7 @@ public static class FacePainter
             var (across, up) = (2 * (x + 0.5f) / Width - 1, (y + 0.5f) / Height);
             var edge = Body.Teeth.LipLine - 0.27f + 0.12f * across * across;
             var gap = MathF.Abs(MathF.IEEERemainder(across * 6.1f, 1));
-            var tooth = new Vector3(1, 0.94f, 0.85f) * (1 - 0.10f * Soft.Step(0.05f, 0, gap)) * (1 - 0.85f * Soft.Step(0.5f, 0.95f, MathF.Abs(across)));
+            var tooth = new Vector3(1, 0.94f, 0.85f) * (1 - 0.04f * Soft.Step(0.05f, 0, gap)) * (1 - 0.85f * Soft.Step(0.5f, 0.95f, MathF.Abs(across)));
             var place = Vector3.Lerp(new(0.20f, 0.055f, 0.06f), tooth, Soft.Step(edge - 0.02f, edge + 0.02f, up));
             return new(place.X, place.Y, place.Z);
         });
