@@ -57,7 +57,8 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
     public void A_video_is_as_long_as_the_movement() => OnStage(look, async () =>
     {
         var recorder = ServiceManager.Need<SceneRecorderController>();
-        (recorder.Resolution, recorder.FramerateOverride) = ((72, 128), 10);
+        // A busy machine would get fewer pictures.
+        (recorder.Resolution, recorder.FramerateOverride, recorder.Patience) = ((72, 128), 10, float.MaxValue);
         var pictures = 0;
         recorder.Progressed += (done, _) => pictures = done;
         await SingleRealtimeLook.RecordScreen("mine", isWatermarkActive: false);

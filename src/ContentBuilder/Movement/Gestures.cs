@@ -36,7 +36,7 @@ internal static class Gestures
                 Place = new(-0.01f, -0.035f, 0),
                 Chest = new(Bend: 4, Twist: 4),
                 Head = new(Bend: 5),
-                RightHand = Reach.Down with { Hand = new(0.28f, 0.92f, 0.12f) },
+                RightHand = Reach.Down with { Hand = new(0.3f, 0.92f, 0.12f) },
             },
             At(0.75f, 1), At(1.02f, -1), At(1.29f, 1), At(1.56f, -1), At(1.83f, 1), At(2.1f, -0.8f), At(2.4f, 0.3f),
             easy with { Time = 3.05f, Place = new(-0.03f, -0.016f, 0) })
@@ -73,7 +73,7 @@ internal static class Gestures
             Place = new(0.055f, -0.015f, 0), Hips = new(Raise: 7, Twist: -10), Spine = new(Raise: -6, Twist: 5),
             Chest = new(Raise: -4, Twist: 6, Bend: -3), Head = new(Bend: -3, Raise: 3, Twist: 6),
             LeftFoot = new(Aside: 0.04f, Ahead: 0.13f, Outwards: 14), RightFoot = new(Outwards: 12),
-            RightHand = Reach.AtHip, LeftHand = Reach.Down with { Hand = new(0.27f, 0.91f, 0.02f) }, Smile = 0.5f,
+            RightHand = Reach.AtHip, LeftHand = Reach.Down with { Hand = new(0.285f, 0.91f, 0.02f) }, Smile = 0.5f,
         };
         var hair = proud with
         {
