@@ -111,6 +111,34 @@ public class WebRequestTests
         Assert.Equal(WebRequestResult.ConnectionError, await silence);
     }
 
+    [Fact]
+    public async Task Nobody_is_silent_who_was_not_asked()
+    {
+        using var wire = new Wire();
+        var watch = new Watch();
+        Http.Clock = watch;
+        await new WebRequest("https://api.moxaris.test/").Send();
+        watch.Seconds += 60;
+        Assert.False(Patience.IsSilent);
+
+        Http.Handler = new ForgetfulHandler();
+        using var stop = new CancellationTokenSource();
+        var question = Http.Client.PostAsync(new Uri("https://api.moxaris.test/"), null, stop.Token);
+        watch.Seconds += 60;
+        Assert.True(Patience.IsSilent);
+        await stop.CancelAsync();
+        await Assert.ThrowsAnyAsync<OperationCanceledException>(() => question);
+    }
+
+    private sealed class Watch : TimeProvider
+    {
+        public long Seconds { get; set; }
+
+        public override long TimestampFrequency => 1;
+
+        public override long GetTimestamp() => Seconds;
+    }
+
     private sealed class StoppingStream : MemoryStream
     {
         private bool hasBegun;
