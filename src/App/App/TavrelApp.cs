@@ -210,9 +210,14 @@ public sealed class TavrelApp : Component, IAppInitializerService
     {
         PopupTemplates.Register();
         MoxarisSceneContext.Context.RegisterPopupSystem(new PopupSystem(PopupCanvas.Node, PopupTemplates.PersistentConfigs));
-        Browser.Refused = page => ServiceManager.TryGet<IPopupSystem>()?.Show(
-            new PopupConfig(PopupLayout.DualButton, "Your browser didn't open", $"You can find the page at {page}",
-                null, ["Copy the address", "OK"], HasCloseButton: true), [() => Clipboard.Text = page.AbsoluteUri]);
+        Browser.Refused = page =>
+        {
+            var isMail = page.Scheme == Uri.UriSchemeMailto;
+            var address = isMail ? $"{page.UserInfo}@{page.Host}" : page.AbsoluteUri;
+            var (title, text) = isMail ? ("Your mail didn't open", "You can write to ") : ("Your browser didn't open", "You can find the page at ");
+            ServiceManager.TryGet<IPopupSystem>()?.Show(new PopupConfig(PopupLayout.DualButton, title, text + address,
+                null, ["Copy the address", "OK"], HasCloseButton: true), [() => Clipboard.Text = address]);
+        };
         FileDialogs.Missing = () => ServiceManager.TryGet<IPopupSystem>()?.Show(new PopupConfig(PopupLayout.SingleButton, "No way to choose an image",
             "This desktop has no dialog for files. Most have one in a package called zenity.", null, ["OK"], HasCloseButton: false));
     }
