@@ -21,7 +21,7 @@ public readonly record struct Reach(Vector3 Hand, Vector3 Elbow, Grip Grip, floa
     public static readonly Reach Down = new(new(0.286f, 0.905f, 0.065f), new(0.4f, 0, -1), Grip.Easy);
 
     /// <summary>The hand is on the hip, the elbow aside.</summary>
-    public static readonly Reach AtHip = new(new(0.320f, 1.040f, 0.03f), new(1, -0.1f, -0.55f),
+    public static readonly Reach AtHip = new(new(0.313f, 1.040f, 0.03f), new(1, -0.1f, -0.55f),
         new(0.3f, 0.12f, 0.14f, 0.17f, 0.2f), Wrist: new(Raise: -28, Bend: 24), OnHips: 1);
 }
 
