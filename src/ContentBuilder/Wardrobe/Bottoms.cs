@@ -28,31 +28,32 @@ public static class Bottoms
         Ease = place => new(1.03f + 0.06f * Soft.Step(0.88f, 0.62f, place.Y), 1),
     };
 
+    /// <summary>All trousers are made like them.</summary>
+    private static readonly Garment jeans = new()
+    {
+        Style = "pants-0001-jeans",
+        Name = "Jeans",
+        Cut = body => Legs(body, AboveShoes, Fall(new(0.054f, 0.064f), new(0.045f, 0.052f))),
+        Pieces = Cuts.Legs,
+        HasCentreSeam = true,
+        Fit = trousers,
+        // Over shoes, one looks into the hems.
+        Margin = 0.08f,
+        IsLined = place => place.Y < 0.24f,
+        Covers = Shoes.Socks,
+        Collision = new(Mode: "Blend"),
+        Colors = [("indigo", 0x2E4468), ("black", 0x25262B), ("light blue", 0x7FA0C4)],
+        Paint = Jeans,
+    };
+
     public static Garment[] All { get; } =
     [
-        new()
-        {
-            Style = "pants-0001-jeans",
-            Name = "Jeans",
-            Cut = body => Legs(body, AboveShoes, Fall(new(0.054f, 0.064f), new(0.045f, 0.052f))),
-            Pieces = Cuts.Legs,
-            HasCentreSeam = true,
-            Fit = trousers,
-            // Over shoes, one looks into the hems.
-            Margin = 0.08f,
-            IsLined = place => place.Y < 0.24f,
-            Covers = Shoes.Socks,
-            Collision = new(Mode: "Blend"),
-            Colors = [("indigo", 0x2E4468), ("black", 0x25262B), ("light blue", 0x7FA0C4)],
-            Paint = Jeans,
-        },
-        new()
+        jeans,
+        jeans with
         {
             Style = "pants-0002-joggers",
             Name = "Joggers",
             Cut = body => Legs(body, CuffEnd, place => place.Y > Cuff ? Widen(place, Shin(place.Y), new(0.056f), Soft.Step(0.52f, 0.36f, place.Y)) : place),
-            Pieces = Cuts.Legs,
-            HasCentreSeam = true,
             Fit = trousers with
             {
                 Lift = 0.006f,
@@ -60,41 +61,24 @@ public static class Bottoms
                 Crease = place => Creases.Of(place, 0.3f),
                 Stiffness = 0.4f,
             },
-            Margin = 0.08f,
-            IsLined = place => place.Y < 0.24f,
-            Covers = Shoes.Socks,
             Thickness = 0.003f,
-            Collision = new(Mode: "Blend"),
             Colors = [("grey", 0x7E838F), ("black", 0x26272E), ("olive", 0x5A6B54)],
             Paint = Joggers,
         },
-        new()
+        jeans with
         {
             Style = "pants-0003-chinos",
             Name = "Chinos",
             Cut = body => Legs(body, Ankle, Fall(new(0.062f, 0.073f), new(0.056f, 0.074f))),
-            Pieces = Cuts.Legs,
-            HasCentreSeam = true,
-            Fit = trousers,
-            Margin = 0.08f,
-            IsLined = place => place.Y < 0.24f,
-            Covers = Shoes.Socks,
-            Collision = new(Mode: "Blend"),
             Colors = [("sand", 0xC9AF87), ("navy", 0x2B3550), ("brick", 0x9C4F3C)],
             Paint = Twill,
         },
-        new()
+        jeans with
         {
             Style = "pants-0004-wide",
             Name = "Wide trousers",
             Cut = body => Legs(body, Ankle, Fall(new(0.080f, 0.092f), new(0.090f, 0.108f), from: 0.84f)),
-            Pieces = Cuts.Legs,
-            HasCentreSeam = true,
             Fit = trousers with { Crease = place => Creases.Of(place, 0.15f), Worn = _ => 0.4f },
-            Margin = 0.08f,
-            IsLined = place => place.Y < 0.24f,
-            Covers = Shoes.Socks,
-            Collision = new(Mode: "Blend"),
             Colors = [("cream", 0xE3DACA), ("charcoal", 0x3A3B44), ("moss", 0x66704A)],
             Paint = (spot, color) => Pressed(spot, Twill(spot, color)),
         },
