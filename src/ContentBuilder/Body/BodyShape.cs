@@ -17,6 +17,9 @@ public sealed record BodyShape
 
     public BrowShape Brow { get; init; } = new();
 
+    /// <summary>How many mm the corners of the mouth rise.</summary>
+    public float Smile { get; init; }
+
     /// <summary>How many mm the lips are apart.</summary>
     public float Open { get; init; }
 

@@ -12,8 +12,8 @@ public sealed class Brows
     /// <summary>The middle line in mm as seen from the front, from the nose to the temple, and half the height of the strip.</summary>
     private static readonly (Vector2 Place, float Half)[] Line =
         [
-            (new(12, 1650.5f), 5.4f), (new(22, 1653.4f), 6.8f), (new(33, 1656.2f), 7.0f), (new(44, 1658.0f), 6.4f),
-            (new(55, 1656.4f), 5.2f), (new(65, 1650.5f), 4),
+            (new(12, 1650.0f), 5.8f), (new(22, 1653.0f), 7.0f), (new(33, 1655.2f), 7.2f), (new(44, 1656.0f), 6.8f),
+            (new(55, 1654.0f), 5.8f), (new(65, 1648.4f), 4.6f),
         ];
 
     private const float Above = .0006f;

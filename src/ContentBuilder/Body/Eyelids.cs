@@ -17,9 +17,9 @@ public static class Eyelids
     private static readonly Vector2 Inner = new(-21.6f, -3.2f), Outer = new(22.8f, 2.4f);
 
     /// <summary>The opening of the measured eye, whose surroundings are drawn along.</summary>
-    private static readonly EyeShape measured = new() { Inner = new(0.5f, -0.4f), Outer = new(-3.5f, -1.0f), Upper = -3.8f, Lower = -2.8f };
+    private static readonly EyeShape measured = new() { Inner = new(0.5f, -0.4f), Outer = new(-3.5f, -1.0f), Upper = -3.3f, Lower = -2.8f };
 
-    private const float UpperHeight = 14.2f, LowerHeight = 10.2f;
+    private const float UpperHeight = 13.7f, LowerHeight = 10.2f;
 
     /// <summary>Closed lids meet on wide eyes too, whose shape is added to that of closing.</summary>
     private const float Overlap = 0.9f;

@@ -25,8 +25,8 @@ public static class Faces
         .. Body((60, 1460, 0), 60, (-5, 0, 0)), .. Body((140, 1070, 20), 90, (-5, 0, 0)),
         new(JawCorner, 42, new(0.6f, -2.6f, 0)), new(JawLine, 36, new(0.4f, -2.4f, 1)), new(Chin, 34, new(0, -3.6f, 2.4f), new(0.10f, 0, 0)),
         new(BrowInner, 18, new(0, 0, 1.4f)), new(Brow, 22, new(0, -0.6f, 2.0f)), new(NoseTip, 22, new(0, -1.2f, 1.4f), new(0.10f, 0.04f, 0)),
-        new(Mouth, 26, new(0, -0.4f, 1.2f), new(0, -0.02f, 0)), new(MouthCorner, 20, new(2.2f, -0.4f, 0)),
-        new(ChinSide, 26, new(1.6f, -2.4f, 1.6f)), new(Cheek, 30, new(-1.2f, 0, -1.8f)),
+        new(Mouth, 26, new(0, -0.4f, 1.2f), new(0, -0.02f, 0)), new(MouthCorner, 20, new(1.4f, 0, 0)),
+        new(ChinSide, 34, new(1.2f, -1.8f, 1.0f)), new(Cheek, 30, new(-0.4f, 0, -0.8f)),
     ];
 
     public static Move[] Female { get; } =
@@ -34,9 +34,9 @@ public static class Faces
         .. Body((72, 1262, 135), 68, (2, -1, 17)), .. Body((210, 1425, 10), 135, (0, -21, 0)),
         .. Body((225, 1385, 60), 80, (0, 0, -5)), .. Body((225, 1385, -45), 80, (0, 0, 5)),
         .. Body((150, 1262, 0), 100, (-13, 0, 0)), .. Body((130, 1115, 15), 100, (-9, 0, 0)), .. Body((160, 930, 0), 110, (5, 0, -3)),
-        new(Jaw, 56, new(-2.8f, 0.5f, 0)), new(Chin, 42, new(0, -1.0f, 3.4f), new(-0.05f, 0, 0)), new(Neck, 66, new(-8.5f, 0, 0)),
-        new(Brow, 22, new(0, 1.2f, -0.9f)), new(NoseTip, 22, new(0, 0.4f, -0.8f), new(-0.04f, 0, 0)), new(NoseWing, 13, new(-0.3f, 0.3f, 0)),
-        new(CheekBone, 28, new(0.6f, 0.8f, 1.2f)), new(Mouth, 26, new(0, 0, 0.8f), new(0, 0.2f, 0)),
+        new(Jaw, 56, new(-2.0f, 0.8f, 0)), new(Chin, 42, new(0, 0, 1.2f)), new(Neck, 66, new(-8.5f, 0, 0)),
+        new(Brow, 22, new(0, 0.4f, -0.9f)), new(NoseTip, 22, new(0, 0.4f, -0.8f), new(-0.04f, 0, 0)), new(NoseWing, 13, new(-0.3f, 0.3f, 0)),
+        new(Cheek, 34, new(0.6f, 0, 1.2f)), new(Mouth, 34, new(0, 0, 0.8f), new(0, 0.14f, 0)),
         new(MouthCorner, 20, new(0.8f, 0, 0)), new(ChinSide, 36, new(0.3f, -0.8f, 0.4f)),
         new(Throat, 34, new(0, 3, -4)), new(UnderJaw, 32, new(-1, 1.6f, -0.8f)),
     ];
@@ -44,72 +44,74 @@ public static class Faces
     /// <summary>A closed smile: the corners of the mouth go up and apart, the cheeks and lower lids with them.</summary>
     public static BodyShape Smile { get; } = new()
     {
-        Moves = [new(MouthCorner, 26, new(4.8f, 5.2f, -2.2f)), new(Mouth, 26, default, new(0.08f, -0.04f, 0)), new(Cheek, 28, new(1.0f, 2.4f, 3.0f))],
-        LeftEye = new() { Lower = -1.8f }, RightEye = new() { Lower = -1.8f },
+        Smile = 6.2f,
+        Moves = [new(Cheek, 34, new(1.8f, 2.6f, 2.6f))],
+        LeftEye = new() { Lower = -3 }, RightEye = new() { Lower = -3 },
     };
 
     /// <summary>Opens the smile, so that teeth show.</summary>
     public static BodyShape Grin { get; } = new()
     {
-        Open = 10,
-        Moves = [new(MouthCorner, 26, new(1.6f, 2.2f, -1.2f)), new(Mouth, 20, new(0, 1.4f, 0)), new(Cheek, 28, new(0.6f, 1.2f, 1.2f))],
-        LeftEye = new() { Lower = -0.8f }, RightEye = new() { Lower = -0.8f },
+        Open = 12,
+        Smile = 2,
+        Moves = [new(Cheek, 32, new(0.8f, 1.2f, 1.2f))],
+        LeftEye = new() { Lower = -1 }, RightEye = new() { Lower = -1 },
     };
 
     public static (string Name, BodyShape Shape)[] Shapes { get; } =
     [
         // A heart with full cheeks and a small chin, large eyes, a small mouth: the face that everybody starts with.
         .. Face("female_varQuillF",
-            eyes: new() { Outer = new(0.6f, 1.4f), Upper = 0.4f },
-            jaw: [Lower(0.05f), new(Cheek, 42, new(3, -2, 3)), new(Chin, 32, new(0, 1.6f, 1), new(-0.12f, 0, 0))],
-            lips: [new(Mouth, 28, new(0, 0.8f, 1), new(-0.10f, 0.28f, 0)), new(MouthCorner, 20, new(-2.6f, 1.2f, 0.2f))],
-            nose: [new(NoseTip, 22, new(0, 2.2f, -1.6f), new(-0.04f, 0, 0)), new(NoseRidge, 15, new(0, 0, -1.2f))],
-            brow: [new(Brow, 24, new(0, 0.4f, -0.4f))], hairs: new(Middle: 1.6f, Outer: 0.4f, Size: 1.05f)),
+            eyes: new() { Outer = new(0.6f, 0.6f), Upper = -0.4f },
+            jaw: [Lower(0.02f), new(Cheek, 42, new(2, -1, 2)), new(Chin, 36, new(0, -0.6f, 0.6f), new(-0.06f, 0, 0))],
+            lips: [new(Mouth, 34, new(0, 0, 0.8f), new(0, 0.12f, 0)), new(MouthCorner, 20, new(-0.8f, 0.4f, 0.2f))],
+            nose: [new(NoseTip, 22, new(0, 0.6f, -1.2f)), new(NoseRidge, 15, new(0, 0, -1.2f))],
+            brow: [new(Brow, 24, new(0, 0.4f, -0.4f))], hairs: new(Inner: 0.4f, Middle: 0.8f, Size: 1.05f)),
         // Long eyes that rise outwards, high cheekbones, a fine chin, full lips.
         .. Face("female_varD",
-            eyes: new() { Inner = new(-0.8f, -2.0f), Outer = new(2.4f, 4.4f), Upper = -1.8f, Lower = -1.6f },
-            jaw: [Lower(-0.10f), new(CheekBone, 34, new(2.8f, 2.4f, 3)), new(Chin, 32, new(0, -4, 2.4f), new(-0.12f, 0, 0))],
-            lips: [new(Mouth, 28, new(0, -0.4f, 1.6f), new(0.02f, 0.34f, 0)), new(MouthCorner, 20, new(1.4f, 0.6f, -0.4f))],
-            nose: [new(NoseTip, 21, new(0, -0.4f, -0.4f), new(0.10f, 0, 0)), new(NoseWing, 14, new(1.8f, 0.2f, 0)), new(NoseRidge, 14, new(0, 0, -0.8f))],
-            brow: [new(BrowOuter, 22, new(0, 1.4f, 0))], hairs: new(Inner: -0.4f, Middle: 2, Outer: 1.8f, Size: 0.9f)),
+            eyes: new() { Inner = new(-0.4f, -0.8f), Outer = new(1.8f, 2.2f), Upper = -2, Lower = -1.2f },
+            jaw: [Lower(-0.03f), new(CheekBone, 38, new(1.2f, 1.4f, 2.2f)), new(Chin, 38, new(0, -2, 1.2f), new(-0.04f, 0, 0))],
+            lips: [new(Mouth, 36, new(0, -0.8f, 1.6f), new(0.02f, 0.28f, 0)), new(MouthCorner, 20, new(1.4f, 0, -0.4f))],
+            nose: [new(NoseTip, 21, new(0, -0.4f, -0.4f), new(0.14f, 0, 0)), new(NoseWing, 14, new(2, 0.2f, 0)), new(NoseRidge, 14, new(0, 0, -0.8f))],
+            brow: [new(BrowOuter, 22, new(0, 0.8f, 0))], hairs: new(Inner: 0.2f, Middle: 1.2f, Outer: 0.6f, Size: 1)),
         // Everything round: wide eyes, a button nose, full cheeks, brows that stand high.
         .. Face("female_varF",
-            eyes: new() { Inner = new(2.4f, 0.8f), Outer = new(-3, -1.4f), Upper = 0.2f },
-            jaw: [Lower(0.15f), new(Cheek, 42, new(3.6f, -2, 4)), new(Chin, 38, new(0, 5, -1.2f), new(0.12f, 0, 0))],
-            lips: [new(Mouth, 27, new(0, 1.4f, 0.8f), new(-0.10f, 0.26f, 0)), new(MouthCorner, 20, new(-3.4f, 1.2f, 0.6f))],
-            nose: [new(NoseTip, 23, new(0, 3.2f, -3.6f), new(0.20f, 0.04f, 0)),
-                new(NoseWing, 14, new(1.4f, 1.6f, -0.6f)), new(NoseRidge, 16, new(0, 0, -3.4f))],
-            brow: [new(BrowInner, 18, new(0, 1, -0.6f))], hairs: new(Inner: 2.6f, Middle: 1.6f, Outer: -1.2f, Size: 1.3f)),
+            eyes: new() { Inner = new(1.4f, 0.6f), Outer = new(-1.6f, -1.2f), Upper = -0.6f, Lower = -0.6f },
+            jaw: [Lower(0.08f), new(Cheek, 42, new(3, -1, 3)), new(Chin, 42, new(0, 1.2f, -0.4f), new(0.04f, 0, 0))],
+            lips: [new(Mouth, 34, new(0, 0.8f, 0.8f), new(0, 0.14f, 0)), new(MouthCorner, 20, new(-1.4f, 0.8f, 0.6f))],
+            nose: [new(NoseTip, 23, new(0, 1.4f, -2.6f), new(0.18f, 0.04f, 0)),
+                new(NoseWing, 14, new(1.2f, 1, -0.4f)), new(NoseRidge, 16, new(0, 0, -2.8f))],
+            brow: [new(BrowInner, 18, new(0, 1, -0.6f))], hairs: new(Inner: 1.8f, Middle: 2, Outer: -0.4f, Size: 1.15f)),
         // A long, even face with calm lids, a straight nose and a wide mouth.
         .. Face("female_varA",
-            eyes: new() { Outer = new(2, -1.8f), Upper = -2.8f, Lower = -0.6f },
-            jaw: [Lower(0.04f), new(JawCorner, 46, new(2.4f, -3, 0)), new(Chin, 40, new(0, -5.5f, 1.6f), new(0.10f, 0, 0)), new(Cheek, 34, new(-1, 0, -1.4f))],
-            lips: [new(Mouth, 30, new(0, -1.6f, 0), new(0, -0.12f, 0)), new(MouthCorner, 22, new(4.6f, -0.4f, -1.4f))],
-            nose: [new(NoseTip, 24, new(0, -3.4f, 1.2f), new(-0.10f, 0, 0)), new(NoseRidge, 18, new(0, 0, 3.8f)), new(NoseBase, 15, new(0, -2, 0))],
-            brow: [new(Brow, 24, new(0, -0.4f, 0.8f))], hairs: new(Inner: 0.4f, Middle: -1.8f, Outer: -1, Size: 1)),
-        // Long and slim, with a bold nose, one raised brow and a smile on one side.
+            eyes: new() { Outer = new(1.2f, -2), Upper = -2.4f, Lower = -1 },
+            jaw: [Lower(0.05f), new(JawCorner, 46, new(2, -2.4f, 0)), new(Chin, 44, new(0, -4, 1), new(0.10f, 0, 0))],
+            lips: [new(Mouth, 34, new(0, -1.4f, 0)), new(MouthCorner, 22, new(2.4f, -0.4f, -0.8f))],
+            nose: [new(NoseTip, 24, new(0, -2.4f, 1.2f), new(0.02f, 0, 0)), new(NoseRidge, 18, new(0, 0, 2.8f)), new(NoseBase, 15, new(0, -1.4f, 0))],
+            brow: [new(Brow, 24, new(0, -0.4f, 0.8f))], hairs: new(Inner: 1, Middle: -0.4f, Outer: -1.4f, Size: 1)),
+        // Long and slim, with a bold nose and one brow a little raised.
         .. Face("male_varA",
-            eyes: new() { Inner = new(0.4f, 0), Outer = new(-0.4f, -0.6f), Upper = -2, Lower = -0.8f },
-            jaw: [Lower(-0.09f), new(CheekBone, 30, new(1.4f, 1, 1.4f)), new(Chin, 42, new(0, -6, 2.4f), new(0.04f, 0, 0))],
-            lips: [new(Mouth, 28, new(0, -2, 0), new(0, -0.12f, 0)), new(MouthCorner, 20, new(0.8f, -0.8f, -0.4f)),
-                new(MouthCorner, 24, new(1, 2, -0.4f)) { Only = 1 }],
-            nose: [new(NoseTip, 24, new(0, -3.2f, 1.6f), new(-0.06f, 0, 0)), new(NoseRidge, 18, new(0, 0, 4.4f)), new(NoseBase, 15, new(0, -1.6f, 0))],
-            brow: [new(Brow, 24, new(0, 0, 1.0f))], hairs: new(Inner: -0.6f, Middle: 0.4f, Outer: 0.8f, Size: 0.95f, Cocked: 3.6f)),
+            eyes: new() { Inner = new(0.4f, 0.4f), Outer = new(-0.4f, -1.4f), Upper = -1.2f, Lower = -0.4f },
+            jaw: [Lower(-0.03f), new(Chin, 46, new(0, -2.6f, 1), new(0.12f, 0, 0))],
+            lips: [new(Mouth, 34, new(0, -1.6f, 0.4f), new(0, 0.04f, 0)), new(MouthCorner, 20, new(0, -0.6f, 0)),
+                new(MouthCorner, 24, new(0.4f, 0.7f, -0.2f)) { Only = 1 }],
+            nose: [new(NoseTip, 24, new(0, -1.8f, 1.6f), new(0.04f, 0, 0)), new(NoseRidge, 18, new(0, 0, 3.2f)), new(NoseBase, 15, new(0, -1, 0))],
+            brow: [new(Brow, 24, new(0, 0, 0.6f))], hairs: new(Inner: 1.4f, Middle: 0.6f, Outer: -0.6f, Size: 1.05f, Cocked: 1.2f)),
         // Broad and merry: small eyes that smile, a wide nose, thick brows.
         .. Face("male_varC",
-            eyes: new() { Inner = new(1, -1), Outer = new(-1.4f, -1.2f), Upper = -1.8f, Lower = -1 },
-            jaw: [Lower(0.17f), new(JawSide, 48, new(2.6f, 0, 0)), new(Cheek, 36, new(2.4f, 0.6f, 3)), new(Chin, 40, new(0, 1, 1), new(0.16f, 0, 0))],
-            lips: [new(Mouth, 29, new(0, 0.2f, 0.4f), new(0.04f, 0.2f, 0)), new(MouthCorner, 21, new(3.6f, 1.8f, -0.8f))],
-            nose: [new(NoseTip, 24, new(0, 0, -1.2f), new(0.34f, 0.08f, 0)), new(NoseWing, 15, new(3.8f, 0, 0)), new(NoseRidge, 16, new(0, 0, -2.6f))],
-            brow: [new(Brow, 26, new(0, 0.4f, 0.4f))], hairs: new(Inner: -0.6f, Middle: 0.6f, Outer: -1.6f, Size: 1.45f)),
-        // Young and clear-cut: a square jaw, level brows close to narrow eyes, full lips.
+            eyes: new() { Inner = new(0.6f, -0.4f), Outer = new(-0.6f, -1.4f), Upper = -1.6f, Lower = -1.4f },
+            jaw: [Lower(0.09f), new(JawSide, 48, new(2, 0, 0)), new(Cheek, 38, new(2, 0.6f, 2.6f)), new(Chin, 44, new(0, 0.6f, 0.6f), new(0.08f, 0, 0))],
+            lips: [new(Mouth, 34, new(0, -0.4f, 0.4f), new(0.04f, 0.12f, 0)), new(MouthCorner, 21, new(2, 0.4f, -0.6f))],
+            nose: [new(NoseTip, 24, new(0, 0, -0.8f), new(0.26f, 0.08f, 0)), new(NoseWing, 15, new(2.8f, 0, 0)), new(NoseRidge, 16, new(0, 0, -2))],
+            brow: [new(Brow, 26, new(0, 0.4f, 0.4f))], hairs: new(Inner: 1, Middle: 1.2f, Outer: -1.2f, Size: 1.3f)),
+        // Young and clear-cut: a square jaw, level brows over long eyes, full lips.
         .. Face("male_varQuillB",
-            eyes: new() { Inner = new(-0.4f, -0.6f), Outer = new(1.8f, 1.6f), Upper = -2.6f, Lower = -2 },
-            jaw: [new(JawCorner, 48, new(5.4f, -4.4f, 0)), new(JawLine, 42, new(3.6f, -3, 0.8f)), new(Chin, 34, new(0, -3.6f, 3.8f), new(0.14f, 0, 0)),
-                new(CheekBone, 32, new(1.8f, 1, 1.6f))],
-            lips: [new(Mouth, 28, new(0, -0.4f, 1.2f), new(0, 0.38f, 0)), new(MouthCorner, 20, new(1.4f, -0.8f, -0.4f))],
-            nose: [new(NoseTip, 22, new(0, -1, -0.4f), new(0.22f, 0, 0)), new(NoseWing, 14, new(2.6f, 0, 0)), new(NoseRidge, 16, new(0, 0, 1.4f))],
-            brow: [new(Brow, 24, new(0, -0.6f, 1.6f))], hairs: new(Inner: -0.8f, Middle: -0.2f, Outer: 0.4f, Size: 1.25f)),
+            eyes: new() { Inner = new(-0.4f, -0.2f), Outer = new(1.2f, 0.2f), Upper = -1.6f, Lower = -1.2f },
+            jaw: [new(JawCorner, 52, new(3, -2, 0)), new(JawLine, 46, new(1, -1, 0.4f)), new(Chin, 40, new(0, -1.6f, 2), new(0.08f, 0, 0)),
+                new(CheekBone, 36, new(1.2f, 0.6f, 1.4f))],
+            lips: [new(Mouth, 36, new(0, -0.8f, 1.4f), new(0, 0.32f, 0)), new(MouthCorner, 20, new(1.2f, 0.4f, -0.4f))],
+            nose: [new(NoseTip, 22, new(0, -0.6f, -0.4f), new(0.22f, 0, 0)), new(NoseWing, 14, new(2.6f, 0, 0)), new(NoseRidge, 16, new(0, 0, 1))],
+            brow: [new(Brow, 24, new(0, 0, 1.2f))], hairs: new(Inner: 0.8f, Middle: 0.4f, Outer: 0.4f, Size: 1.2f)),
     ];
 
     private static readonly Dictionary<string, string> characters = new()

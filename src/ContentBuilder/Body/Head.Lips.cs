@@ -32,7 +32,17 @@ public static partial class Head
     /// <summary>Where the lips end.</summary>
     public static Vector2 MouthCorner => MouthLine.Value[^1];
 
-    /// <summary>Where a point goes when the mouth opens: the upper lip rises a little, the lower one sinks, and takes the chin along.</summary>
+    /// <summary>Where a point goes in a smile: the lips bend to one round bow and stay as full as they are, and their corners sink into the cheeks.</summary>
+    internal static Vector3 Smiling(Vector3 point, float rise)
+    {
+        if (point.Z < 0.09f) return point;
+        var (aside, above) = (MathF.Abs(point.X) / MouthCorner.X, point.Y - MouthCorner.Y);
+        var near = Soft.Step(0.036f, 0.004f, MathF.Abs(above)) * Soft.Step(2.5f, 1, aside);
+        var wide = MathF.Min(aside, 1.1f);
+        return point + new Vector3(0.56f * wide * MathF.Sign(point.X), wide * wide, -0.1f - 0.6f * wide * wide * Soft.Step(0.022f, 0, above)) * (rise * near);
+    }
+
+    /// <summary>Where a point goes when the mouth opens: the upper lip straightens, the lower one sinks in a round bow, and takes the chin along.</summary>
     internal static Vector3 Opened(Vector3 point, bool isLower, float open)
     {
         if (point.Z < 0.09f) return point;
@@ -41,11 +51,11 @@ public static partial class Head
         var height = next <= 0 ? (next == 0 ? line[0] : line[^1]).Y
             : float.Lerp(line[next - 1].Y, line[next].Y, (x - line[next - 1].X) / (line[next].X - line[next - 1].X));
         var below = height - point.Y;
-        var wide = MathF.Pow(MathF.Max(0, 1 - MathF.Pow(x / MouthCorner.X, 2)), 0.9f);
-        if (!isLower && below < 0.0002f) return point + new Vector3(0, 0.22f * open * wide * Soft.Step(0.016f, 0.002f, -below), 0);
-        var lip = wide * Soft.Step(0.030f, 0.010f, below);
-        var chin = 0.45f * Soft.Step(0.050f, 0.005f, x) * Soft.Step(0.004f, 0.022f, below) * Soft.Step(0.050f, 0.034f, below);
-        return point - new Vector3(0, 0.78f, 0.15f) * (open * MathF.Max(lip, chin));
+        var wide = MathF.Pow(MathF.Max(0, 1 - MathF.Pow(x / MouthCorner.X, 2)), 0.72f);
+        if (!isLower && below < 0.0002f) return point + new Vector3(0, 0.32f * open * wide * Soft.Step(0.024f, 0.003f, -below), 0);
+        var lip = wide * Soft.Step(0.034f, 0.002f, below);
+        var chin = 0.35f * Soft.Step(0.060f, 0.005f, x) * Soft.Step(0.004f, 0.022f, below) * Soft.Step(0.050f, 0.034f, below);
+        return point - new Vector3(0, 0.68f, 0.15f) * (open * MathF.Max(lip, chin));
     }
 
     internal static float Distance(Vector2[] line, Vector2 point)
@@ -72,14 +82,15 @@ public static partial class Head
     /// </summary>
     private static readonly (Vector2 Place, Vector2 Reach, Vector3 Shift)[] Charm =
     [
-        (new(27, 1547), new(15, 15), new(4.4f, 3.6f, -0.8f)), // corners of the mouth go up and apart
-        (new(0, 1545), new(17, 14), new(0, 0.4f, -2.4f)),     // lips don't pout
-        (new(46, 1583), new(19, 16), new(0.8f, 1.6f, 3.2f)),  // cheeks smile with them
+        (new(27, 1547), new(15, 15), new(4.4f, 2.0f, -0.8f)), // corners of the mouth go up and apart
+        (new(0, 1545), new(17, 14), new(0, 0.4f, -0.6f)),     // lips don't pout
+        (new(46, 1580), new(24, 22), new(1.0f, 1.0f, 3.6f)),  // cheeks smile with them
+        (new(0, 1503), new(30, 14), new(0, 0.2f, -2.4f)),     // a chin that doesn't jut
         (new(0, 1580), new(20, 13), new(0, 4.0f, -2.4f)),     // a short nose
-        (new(0, 1584), new(15, 11), new(0, 0, 1.8f)),         // that ends in a soft ball
+        (new(0, 1584), new(15, 12), new(0, 0, 3.8f)),         // that ends in a soft ball
         (new(0, 1606), new(11, 13), new(0, 0, -1.6f)),        // and a low bridge
         (new(14, 1628), new(8, 14), new(0, 0, 2.2f)),         // shallow hollows beside its root
-        (new(36, 1637), new(20, 6), new(0, 0, 1.4f)),
+        (new(40, 1640), new(24, 6), new(0, 0.4f, -2.0f)),     // no ridge over the eyes
     ];
 
     private static Vector3 Befriend(Vector3 point)
@@ -91,7 +102,7 @@ public static partial class Head
         return Stylise(point + change with { X = change.X * MathF.Min(1, point.X / 0.01f) });
     }
 
-    /// <summary>Larger eyes in a shorter, narrower face below them, with a smaller nose.</summary>
+    /// <summary>Larger eyes in a shorter face, whose cheeks run down to the chin in one round line.</summary>
     private static Vector3 Stylise(Vector3 point)
     {
         var away = point - Eyelids.Eye;
@@ -99,7 +110,7 @@ public static partial class Head
         point += eye with { X = eye.X * MathF.Min(1, point.X / 0.012f) };
         var face = Soft.Step(1.470f, 1.505f, point.Y) * Soft.Step(0.02f, 0.09f, point.Z);
         var low = Soft.Step(1.585f, 1.512f, point.Y) * face;
-        var nose = MathF.Exp(-MathF.Pow((point.Y - 1.585f) / 0.016f, 2)) * Soft.Step(0.148f, 0.158f, point.Z);
-        return point with { X = point.X * (1 - 0.025f * Soft.Step(1.63f, 1.52f, point.Y) * face) * (1 - 0.04f * nose), Y = point.Y + 0.008f * low };
+        var cheeks = MathF.Exp(-MathF.Pow((point.Y - 1.535f) / 0.040f, 2)) * Soft.Step(0.025f, 0.055f, point.X) * Soft.Step(0.06f, 0.11f, point.Z);
+        return point with { X = point.X * (1 + (0.075f * cheeks - 0.025f * Soft.Step(1.64f, 1.59f, point.Y)) * face), Y = point.Y + 0.008f * low };
     }
 }

@@ -61,6 +61,7 @@ public sealed class Skin
         for (var i = 0; i < cage.Points.Count; i++)
         {
             if (shape.Open > 0) cage.Points[i] = Head.Opened(cage.Points[i], cage.LowerLip.Contains(i), shape.Open / 1000);
+            if (shape.Smile > 0) cage.Points[i] = Head.Smiling(cage.Points[i], shape.Smile / 1000);
             foreach (var move in shape.Moves) cage.Points[i] = move.Apply(cage.Points[i]);
         }
 

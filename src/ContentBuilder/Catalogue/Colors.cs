@@ -20,7 +20,7 @@ internal static class Colors
         ("RegPlatinum", "Platinum", 0xA79B88, 0xDCD2BF, 0xFFF8EA),
         ("RegAuburn", "Auburn", 0x3F140C, 0x7A2C18, 0xB9583A),
         ("RegCopper", "Copper", 0x6E2A0E, 0xB4521F, 0xE98E4C),
-        ("RegSilver", "Silver", 0x6C7076, 0xA9AEB5, 0xE3E7EC),
+        ("RegSilver", "Silver", 0x55565A, 0x8E8F92, 0xD2D2D2),
         ("NewRose", "Rose", 0x8C2E55, 0xD9628E, 0xFFA9C4),
         ("NewLilac", "Lilac", 0x4F3A8A, 0x8E74D6, 0xC9B6FF),
         ("NewOcean", "Ocean", 0x0D3F5E, 0x1F7FA8, 0x73CBE8),
@@ -47,7 +47,7 @@ internal static class Colors
         ("BrownLight", "Light brown", 0x73502F),
         ("Blonde", "Blonde", 0x9C7A48),
         ("Auburn", "Auburn", 0x6B2A16),
-        ("Grey", "Grey", 0x7C7F84),
+        ("Grey", "Grey", 0x625F5E),
         ("Rose", "Rose", 0xB85278),
     ];
 

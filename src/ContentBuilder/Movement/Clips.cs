@@ -104,7 +104,8 @@ public static class Clips
     internal static void AddFace(AnimationClip clip, float[] times, Face[] faces)
     {
         Add("headOnly_geo", "mouthSmile", face => face.Smile);
-        Add("headOnly_geo", "mouthGrin", face => face.Grin);
+        // Teeth go with a full smile: without one, an open mouth gapes.
+        Add("headOnly_geo", "mouthGrin", face => face.Grin * Soft.Step(0.4f, 0.8f, face.Smile));
         foreach (var (eye, side, outwards) in new[] { (Eyes.Left, "Left", -1), (Eyes.Right, "Right", 1) })
             foreach (var part in (string[])[eye, "headOnly_geo", Lashes.Name])
             {

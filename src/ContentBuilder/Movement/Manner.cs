@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Characters;
+using Moxaris.ContentBuilder.Body;
 using Moxaris.Engine.Animation;
 
 namespace Moxaris.ContentBuilder.Movement;
@@ -33,12 +34,12 @@ internal sealed record Manner(string Name, Reach LeftHand, Reach RightHand, floa
     /// <summary>In the order of <see cref="Manners.All"/>.</summary>
     public static Manner[] All { get; } =
     [
-        new("idle", hanging, hanging, Nod: 0, Smile: 0.7f),
-        new("idle-behind", behind, behind with { Hand = new(0.028f, 1.011f, -0.212f) }, Nod: -1, Smile: 0.8f),
-        new("idle-calm", hanging, hanging with { Hand = new(0.285f, 0.92f, 0.080f) }, Nod: -2, Smile: 0.8f) { IsMirrored = true },
-        new("idle-folded", folded, folded with { Hand = new(0.023f, 1.011f, 0.262f) }, Nod: 4, Smile: 0.7f, Grin: 0.75f),
-        new("idle-hip", Reach.AtHip, hanging, Nod: 0, Smile: 0.9f) { IsMirrored = true },
-        new("idle-open", Reach.AtHip, hanging with { Hand = new(0.28f, 0.93f, 0.095f) }, Nod: -3, Smile: 0.8f, Grin: 1),
+        new("idle", hanging, hanging, Nod: 0, Smile: 0.9f, Grin: 0.85f),
+        new("idle-behind", behind, behind with { Hand = new(0.028f, 1.011f, -0.212f) }, Nod: -1, Smile: 1, Grin: 1),
+        new("idle-calm", hanging, hanging with { Hand = new(0.285f, 0.92f, 0.080f) }, Nod: -1, Smile: 1, Grin: 0.6f) { IsMirrored = true },
+        new("idle-folded", folded, folded with { Hand = new(0.023f, 1.011f, 0.262f) }, Nod: 0, Smile: 1),
+        new("idle-hip", Reach.AtHip, hanging, Nod: 0, Smile: 0.8f, Grin: 0.6f) { IsMirrored = true },
+        new("idle-open", Reach.AtHip, hanging with { Hand = new(0.28f, 0.93f, 0.095f) }, Nod: -1, Smile: 0.85f, Grin: 0.7f),
     ];
 
     /// <summary>The left leg carries, and the hands change places.</summary>
@@ -70,7 +71,7 @@ internal sealed record Manner(string Name, Reach LeftHand, Reach RightHand, floa
         var clip = new AnimationClip { Name = Name, Length = Length };
         var times = Enumerable.Range(0, (int)(Length * KeysASecond) + 1).Select(i => (float)i / KeysASecond).ToArray();
         Clips.AddBody(clip, times, [.. times.Select(At)]);
-        Clips.AddFace(clip, times, [.. times.Select(time => new Face(aside * Glance(time), Smile, Grin))]);
+        Clips.AddFace(clip, times, [.. times.Select(time => new Face(aside * Glance(time), Smile, Grin * Beaming(time)))]);
         Clips.AddOwnGaze(clip, times, [.. times.Select(Glance)]);
         Clips.AddBlinks(clip, blinks);
         return clip;
@@ -78,6 +79,9 @@ internal sealed record Manner(string Name, Reach LeftHand, Reach RightHand, floa
 
     /// <summary>Nobody stares at others all the time: with the second blink the eyes wander off for a moment.</summary>
     private static float Glance(float time) => time is > 4.4f and < 5.6f ? 1 : 0;
+
+    /// <summary>Nor does anybody show their teeth all the time: the lips close for a while, and open again when the eyes come back.</summary>
+    private static float Beaming(float time) => Soft.Step(3.2f, 2.2f, time) + Soft.Step(5.6f, 6.3f, time);
 
     private static bool IsHanging(Reach hand) => hand.Elbow == hanging.Elbow;
 

@@ -30,6 +30,7 @@ internal static class SpeciesMaterials
             Make(teeth, "Custom/Brows", material =>
             {
                 material.SetColor("_Color", Color.White);
+                material.SetFloat("_Glow", 0.8f);
                 material.SetTexture("_MainTex", FacePainter.Teeth());
             }),
         ];

@@ -67,8 +67,8 @@ public static class FacePainter
                 var half = 0.0062f * MathF.Max(0, 1 - share);
                 open *= 1 - Math.Clamp((half - MathF.Abs(along - middle)) * Width / 2 + 0.5f, 0, 1) * Soft.Step(1, 0.7f, share);
             }
-            var line = Soft.Step(0.24f, 0.08f, up) + 0.2f * Soft.Step(0.8f, 0.1f, up);
-            var ends = Soft.Step(0, 0.1f, along) * Soft.Step(1, 0.94f, along);
+            var line = Soft.Step(0.42f, 0.22f, up) + 0.2f * Soft.Step(0.8f, 0.1f, up);
+            var ends = Soft.Step(0, 0.1f, along) * Soft.Step(1, 0.96f, along);
             return Color.White.WithAlpha((1 - open * (1 - MathF.Min(1, line))) * ends);
         });
     }
@@ -80,10 +80,10 @@ public static class FacePainter
         return TexturePainter.Paint("teeth", Width, Height, (x, y) =>
         {
             var (across, up) = (2 * (x + 0.5f) / Width - 1, (y + 0.5f) / Height);
-            var edge = Body.Teeth.LipLine - 0.27f + 0.12f * across * across;
+            var edge = Body.Teeth.LipLine - 0.35f + 0.10f * across * across;
             var gap = MathF.Abs(MathF.IEEERemainder(across * 6.1f, 1));
-            var tooth = new Vector3(1, 0.94f, 0.85f) * (1 - 0.04f * Soft.Step(0.05f, 0, gap)) * (1 - 0.85f * Soft.Step(0.5f, 0.95f, MathF.Abs(across)));
-            var place = Vector3.Lerp(new(0.20f, 0.055f, 0.06f), tooth, Soft.Step(edge - 0.02f, edge + 0.02f, up));
+            var tooth = new Vector3(0.97f, 0.93f, 0.86f) * (1 - 0.07f * Soft.Step(0.07f, 0, gap)) * (1 - 0.3f * Soft.Step(0.25f, 0.8f, MathF.Abs(across)));
+            var place = Vector3.Lerp(new(0.32f, 0.10f, 0.11f), tooth, Soft.Step(edge - 0.02f, edge + 0.02f, up) * Soft.Step(0.86f, 0.62f, MathF.Abs(across)));
             return new(place.X, place.Y, place.Z);
         });
     }

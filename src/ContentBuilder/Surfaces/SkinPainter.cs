@@ -12,13 +12,13 @@ public static class SkinPainter
 {
     private const int Size = 2048;
 
-    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.92f, 0.71f, 0.71f),
+    private static readonly Vector3 warm = new(1.0f, 0.80f, 0.76f), lip = new(0.92f, 0.69f, 0.70f),
         fold = new(0.62f, 0.42f, 0.42f), nails = new(1.0f, 0.90f, 0.90f), shade = new(0.82f, 0.70f, 0.67f);
 
     /// <summary>Reddish places: middle (the left side mirrors it), reach, strength.</summary>
     private static readonly (Vector3 Place, Vector3 Reach, float Strength)[] warmPlaces =
     [
-        (new(0.048f, 1.583f, 0.13f), new(0.024f, 0.018f, 0.06f), 0.5f), // cheeks
+        (new(0.048f, 1.583f, 0.13f), new(0.024f, 0.018f, 0.06f), 0.6f), // cheeks
         (new(0, 1.590f, 0.18f), new(0.018f, 0.014f, 0.03f), 0.4f),        // tip of the nose
         (new(0, 1.520f, 0.15f), new(0.018f, 0.012f, 0.03f), 0.3f),        // chin
         (new(0.094f, 1.60f, 0.02f), new(0.014f, 0.035f, 0.04f), 0.8f),    // ears
@@ -60,7 +60,7 @@ public static class SkinPainter
         tone = Vector3.Lerp(tone, tone * fold, SmileShare(side));
         var nostril = new Vector2(side.X - 0.0082f, side.Y - 1.5805f) / new Vector2(0.0040f, 0.0038f);
         var below = Soft.Step(0.146f, 0.152f, side.Z) * Soft.Step(0.176f, 0.170f, side.Z) * Soft.Step(0.4f, 0, normal.Y);
-        tone *= Vector3.One - new Vector3(0.34f, 0.46f, 0.46f) * below * MathF.Exp(-MathF.Pow(nostril.LengthSquared(), 2));
+        tone *= Vector3.One - new Vector3(0.25f, 0.38f, 0.38f) * below * MathF.Exp(-MathF.Pow(nostril.LengthSquared(), 2));
         // The edges of the lids, from which the lashes grow.
         tone *= 1 - LidShare(side);
         var nail = FromNail(place, normal);
@@ -108,7 +108,7 @@ public static class SkinPainter
     {
         if (side.Z < 0.13f || side.Y is < 1.52f or > 1.565f || side.X > 0.03f) return 0;
         var seen = new Vector2(side.X, side.Y);
-        return Math.Clamp((Head.InsideLips(seen) + 0.0014f) / 0.0044f, 0, 1) * Soft.Step(-0.002f, 0.005f, Vector2.Distance(seen, Head.MouthCorner));
+        return Math.Clamp((Head.InsideLips(seen) + 0.0016f) / 0.0036f, 0, 1) * Soft.Step(-0.003f, 0.004f, Vector2.Distance(seen, Head.MouthCorner));
     }
 
     /// <summary>The line between the lips and the dimple at its end: what shows from afar that somebody smiles.</summary>

@@ -35,11 +35,13 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
         var places = used.Select((old, now) => (old, now)).ToDictionary(pair => pair.old, pair => pair.now);
         int[] triangles = [.. faces.SelectMany(t => all[(t * 3)..(t * 3 + 3)]).Select(corner => places[corner])];
 
+        // Short at its edges and around the lips, full at the chin.
+        float Depth(int vertex) => 0.35f + 0.95f * Soft.Step(0, 0.014f, Inside(head.Vertices[vertex]));
         T[] Repeat<T>(Func<int, int, T> at) => [.. Enumerable.Range(0, Layers).SelectMany(layer => used.Select(vertex => at(vertex, layer)))];
         var mesh = new Mesh
         {
             Positions = Repeat((vertex, layer) => head.Vertices[vertex]
-                + head.Normals[vertex] * (0.0006f + layer * Gap) - new Vector3(0, layer * layer * 0.0002f, 0)),
+                + head.Normals[vertex] * (0.0006f + layer * Gap * Depth(vertex)) - new Vector3(0, layer * layer * 0.0002f * Depth(vertex), 0)),
             Normals = Repeat((vertex, _) => head.Normals[vertex]),
             Uv = Repeat((vertex, _) => Flat(head.Vertices[vertex])),
         };
@@ -74,17 +76,17 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
     {
         var map = SurfaceMap.Draw(Size, skin);
         float[] cover = [.. map.Positions.Select((place, i) => map.IsUsed[i] ? Inside(place) : -1)];
-        float Strand(int x, int y) => Noise.Layered(new(x * 0.42f + 6 * Noise.At(new(x * 0.02f, y * 0.02f, 4)), y * 0.075f, 2), 2);
+        float Strand(int x, int y) => Noise.Layered(new(x * 0.6f + 8 * Noise.At(new(x * 0.02f, y * 0.02f, 4)), y * 0.09f, 2), 2);
         return (
             TexturePainter.Paint(Style + "_albedo", Size, Size, (x, y) =>
             {
                 var (strand, edge) = (Strand(x, y), Soft.Step(0, 0.007f, cover[y * Size + x]));
-                var bright = 0.12f + 0.75f * strand * strand;
+                var bright = 0.32f + 0.75f * strand * strand;
                 return new(bright, bright, bright, Math.Clamp((strand - 0.62f + 0.62f * Density * edge) * 5, 0, 1) * Density * MathF.Min(1, edge * 1.5f));
             }),
             TexturePainter.Paint(Style + "_gloss", 8, 8, (_, _) => new(0, 0, 0, 0.5f), isLinear: true),
             TexturePainter.Paint(Style + "_normalAO", Size, Size,
-                (x, y) => new(0.5f + (Strand(x - 1, y) - Strand(x + 1, y)) * 0.9f, 0.5f, 0.6f + 0.4f * Strand(x, y)), isLinear: true));
+                (x, y) => new(0.5f + (Strand(x - 1, y) - Strand(x + 1, y)) * 0.6f, 0.5f, 0.7f + 0.3f * Strand(x, y)), isLinear: true));
     }
 
     private CharacterPackage Pack(MeshData mesh, (Texture Albedo, Texture Gloss, Texture Normals) textures)
@@ -107,17 +109,21 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
         };
     }
 
-    /// <summary>Below a line from the sideburns to the corners of the mouth, above the throat, and never on the lips.</summary>
-    /// <param name="lower">How far below that line it ends.</param>
-    private static float Jaw(Vector3 place, float lower = 0) =>
-        MathF.Min(MathF.Min(Lips(place), place.Z - 0.046f),
-            MathF.Min(1.553f + 0.42f * MathF.Max(0, 0.140f - place.Z) - lower - place.Y, place.Y - 1.502f - 0.40f * MathF.Max(0, 0.13f - place.Z)));
+    /// <summary>Below a bow from the sideburns to the corners of the mouth, above the throat, and never on the lips.</summary>
+    /// <param name="lower">How far below that bow it ends.</param>
+    private static float Jaw(Vector3 place, float lower = 0)
+    {
+        var cheek = 1.564f + 0.16f * MathF.Max(0, 0.145f - place.Z) + 0.052f * Soft.Step(0.112f, 0.066f, place.Z) - lower - place.Y;
+        // It thins out slowly on the cheeks.
+        return MathF.Min(MathF.Min(Lips(place), place.Z - 0.048f), MathF.Min(0.45f * cheek, place.Y - 1.490f - 0.50f * MathF.Max(0, 0.115f - place.Z)));
+    }
 
     /// <summary>Its ends hang down to the beard. There is little room above the lip, so hair is dense from its edge on.</summary>
     private static float Moustache(Vector3 place) =>
-        2.5f * MathF.Min(Lips(place) + 0.001f, MathF.Min(1.5745f - 0.36f * place.X - place.Y, MathF.Min(0.037f - place.X, place.Y - 1.5465f)));
+        2.5f * MathF.Min(Lips(place), MathF.Min(1.5745f - 15 * place.X * place.X - place.Y, place.Y - 1.5455f));
 
-    private static float Chin(Vector3 place) => MathF.Min(Lips(place), (1 - new Vector2(place.X / 0.034f, (place.Y - 1.528f) / 0.034f).Length()) * 0.034f);
+    private static float Chin(Vector3 place) =>
+        MathF.Min(MathF.Min(Lips(place), 1.563f - place.Y), (1 - new Vector2(place.X / 0.043f, (place.Y - 1.536f) / 0.04f).Length()) * 0.04f);
 
-    private static float Lips(Vector3 place) => place.Z < 0.11f ? 1 : -0.0015f - Head.InsideLips(new(place.X, place.Y));
+    private static float Lips(Vector3 place) => place.Z < 0.11f ? 1 : 0.0022f - Head.InsideLips(new(place.X, place.Y));
 }

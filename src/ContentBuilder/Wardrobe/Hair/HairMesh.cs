@@ -59,6 +59,32 @@ public sealed class HairMesh
     /// <summary>Around a cord the texture goes to and fro, so that it has no seam. It turns at the sides.</summary>
     private static float AroundCord(float share) => 0.2f + 0.6f * MathF.Abs(2 * ((share + 0.25f) % 1) - 1);
 
+    /// <summary>A dome that shows one tuft of <see cref="Ringlets"/>.</summary>
+    /// <param name="side">From its middle to its edge.</param>
+    /// <param name="up">From its middle to its top.</param>
+    public void AddTuft(Vector3 middle, Vector3 side, Vector3 up, int tuft)
+    {
+        const int Around = 6;
+        var (top, outwards) = (places.Count, Vector3.Normalize(up));
+        var ahead = Vector3.Cross(outwards, side);
+        Add(middle + up, outwards, Ringlets.OnTuft(tuft, default));
+        for (var i = 0; i < Around; i++)
+        {
+            AddCorner(i, 0.58f, 0.74f, 0.72f);
+            AddCorner(i + 0.5f, 1, 1, -0.1f);
+            var (inner, next) = (top + 1 + 2 * i, top + 1 + 2 * ((i + 1) % Around));
+            triangles.AddRange([top, inner, next, inner, inner + 1, next, next, inner + 1, next + 1]);
+        }
+
+        void AddCorner(float step, float onPicture, float away, float height)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * step / Around);
+            var way = (side * cos + ahead * sin) * away;
+            Add(middle + way + up * height, Vector3.Normalize(outwards + way * (0.8f / side.Length())),
+                Ringlets.OnTuft(tuft, new Vector2(cos, sin) * onPicture));
+        }
+    }
+
     /// <summary>A closed sheet, and locks that lie on it.</summary>
     public void Add(Mass mass, Locks locks)
     {

@@ -2,13 +2,23 @@ using System.Numerics;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Surfaces;
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Maths;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 
 /// <summary>What hair is like at a spot of its texture: lighter strands, depth between them, bleached ones, their height, and how much they cover.</summary>
 public readonly record struct Strands(float Light, float Depth, float Bleach, float Height, float Cover);
 
-/// <summary>Paints what all hair shares: strips of strands that get fewer towards the tips on the left, and the scalp on the right.</summary>
+/// <summary>One half of the texture of hair.</summary>
+public interface IHairPicture
+{
+    Strands At(int x, int y);
+
+    /// <summary>The direction along the tangents of the surface; blue above a half says that the hairs stand up.</summary>
+    Color Flow(int x, int y);
+}
+
+/// <summary>Paints what all hair shares: its locks on the left, and the scalp on the right.</summary>
 public static class HairPainter
 {
     public const int Strips = 5;
@@ -24,20 +34,23 @@ public static class HairPainter
     /// <summary>Where a place of the flat scalp lies on the texture, given in metres.</summary>
     public static Vector2 OnScalp(Vector2 flat) => new(0.5f + flat.X / ShortHairs.Width / 2, flat.Y / ShortHairs.Width / 2);
 
+    /// <summary>Strips of strands that get fewer towards the tips.</summary>
     /// <param name="rootShade">How dark strands are at their roots, as in a parting.</param>
-    public static (Texture Control, Texture Flow, Texture Normals) Paint(string name, ShortHairs scalp, float rootShade)
+    public static IHairPicture Straight(float rootShade) => new StraightLocks(rootShade);
+
+    public static (Texture Control, Texture Flow, Texture Normals) Paint(string name, IHairPicture locks, IHairPicture scalp)
     {
         var strands = new Strands[Size * Size];
         Parallel.For(0, Size, y =>
         {
-            for (var x = 0; x < Size; x++) strands[y * Size + x] = x < Size / 2 ? Strip(x, y, rootShade) : scalp.At(x - Size / 2, y);
+            for (var x = 0; x < Size; x++) strands[y * Size + x] = x < Size / 2 ? locks.At(x, y) : scalp.At(x - Size / 2, y);
         });
         const int Coarse = 4;
         return (
             TexturePainter.Paint(name + "_control", Size, Size,
                 (x, y) => strands[y * Size + x] is var spot ? new(spot.Light, spot.Depth, spot.Bleach, spot.Cover) : default, isLinear: true),
             TexturePainter.Paint(name + "_flow", Size / Coarse, Size / Coarse,
-                (x, y) => x < Size / Coarse / 2 ? new(0.5f, 1, 0.5f) : scalp.Flow(x * Coarse - Size / 2, y * Coarse), isLinear: true),
+                (x, y) => x < Size / Coarse / 2 ? locks.Flow(x * Coarse, y * Coarse) : scalp.Flow(x * Coarse - Size / 2, y * Coarse), isLinear: true),
             TexturePainter.Normals(name + "_normal", Size, (x, y) => strands[y * Size + x].Height, 2.2f));
     }
 
@@ -56,5 +69,12 @@ public static class HairPainter
         var light = 0.42f * Soft.Step(0.4f, 0.9f, 0.5f * tuft + 0.5f * fine) + 0.12f * Soft.Step(0.5f, 1, along);
         var depth = 0.38f * Soft.Step(0.5f, 0.15f, fine) + 0.45f * Soft.Step(0.17f, 0.02f, edge) + rootShade * Soft.Step(0.13f, 0.03f, along);
         return new(light, MathF.Min(depth, 1), 0, 0.5f * fine + 1.2f * tuft, cover);
+    }
+
+    private sealed class StraightLocks(float rootShade) : IHairPicture
+    {
+        public Strands At(int x, int y) => Strip(x, y, rootShade);
+
+        public Color Flow(int x, int y) => new(0.5f, 1, 0.5f);
     }
 }

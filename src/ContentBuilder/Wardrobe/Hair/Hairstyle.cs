@@ -48,8 +48,8 @@ public sealed record Hairstyle
     /// <summary>Metres from the hairline to where hair grows densely.</summary>
     public float Fade { get; init; } = 0.016f;
 
-    /// <summary>How dark it is at a parting; what is combed back begins as light as it goes on.</summary>
-    public float RootShade { get; init; } = 0.55f;
+    /// <summary>What its locks look like. They are dark at a parting; what is combed back begins as light as it goes on.</summary>
+    public IHairPicture Picture { get; init; } = HairPainter.Straight(rootShade: 0.55f);
 
     /// <summary>How loose hair swings; none for hair that doesn't, or that hangs in one piece.</summary>
     public Curtain? Curtain { get; init; }
@@ -76,7 +76,7 @@ public sealed record Hairstyle
         if (loose is Tail { IsBehind: true } tail)
             data.BlendShapes.Add(BlendShape.FromAll("refitting.over.bag1",
                 [.. mesh.Positions.Select((place, i) => i < tail.FirstVertex ? default : tail.On(Bags.Top, place) - place)]));
-        return Pack(data, HairPainter.Paint(Style, new(cap, pattern, Length, Cover, Lie), RootShade), strands?.Recipe);
+        return Pack(data, HairPainter.Paint(Style, Picture, new ShortHairs(cap, pattern, Length, Cover, Lie)), strands?.Recipe);
 
         Mesh On(DistanceField room, Action<Comb, HairMesh> grow)
         {

@@ -6,6 +6,8 @@ namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 
 public static class Hairstyles
 {
+    private static readonly IHairPicture combedBack = HairPainter.Straight(rootShade: 0);
+
     private static readonly LooseHair bob = new();
 
     private static readonly LooseHair curtains = new()
@@ -63,7 +65,7 @@ public static class Hairstyles
             Fade = 0.022f,
             Curtain = new("Head", 1.64f, 1.57f, 1, 55, 95, 140, 180, 220, 265, 305),
         },
-        new() { Style = "hair-0007-braid", Name = "Braid", Grow = Braid, Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0, Sideburns = 0.35f },
+        new() { Style = "hair-0007-braid", Name = "Braid", Grow = Braid, Lie = TiedHair.Back, Fade = 0.03f, Picture = combedBack, Sideburns = 0.35f },
         new()
         {
             Style = "hair-0002-waves",
@@ -81,10 +83,10 @@ public static class Hairstyles
             UnderHat = (comb, mesh) => Ponytail(comb, mesh, 1.598f),
             Lie = TiedHair.Back,
             Fade = 0.03f,
-            RootShade = 0,
+            Picture = combedBack,
             Sideburns = 0.35f,
         },
-        new() { Style = "hair-0004-bun", Name = "Bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.03f, RootShade = 0, Sideburns = 0.35f },
+        new() { Style = "hair-0004-bun", Name = "Bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.03f, Picture = combedBack, Sideburns = 0.35f },
         new()
         {
             Style = "hair-0006-shag",
@@ -102,11 +104,11 @@ public static class Hairstyles
             Density = 0.95f,
             IsCropped = true,
             Fade = 0.035f,
-            RootShade = 0.2f,
+            Picture = HairPainter.Straight(rootShade: 0.2f),
             Thickness = 0.005f,
             Length = 0.010f,
         },
-        new() { Style = "hair-0012-curls", Name = "Curls", Grow = (comb, mesh) => mesh.Add(Curls.Short(comb)), Thickness = 0.010f },
+        new() { Style = "hair-0012-curls", Name = "Curls", Grow = Curls.Grow, Picture = new Ringlets(), Thickness = 0.009f },
     ];
 
     /// <summary>Combed back to the nape, and from there as a braid over one shoulder.</summary>
@@ -115,12 +117,12 @@ public static class Hairstyles
         var tie = new Vector3(0.012f, 1.535f, -0.062f);
         TiedHair.PullBack(comb, mesh, tie, 0.006f);
         var way = comb.Through([
-            tie, new(0.055f, 1.485f, -0.055f), new(0.088f, 1.462f, 0.01f), new(0.098f, 1.41f, 0.085f), new(0.094f, 1.33f, 0.135f),
-            new(0.088f, 1.25f, 0.165f), new(0.084f, 1.18f, 0.17f),
-        ], _ => 0.033f);
+            tie + new Vector3(-0.008f, 0.028f, 0), tie, new(0.055f, 1.485f, -0.055f), new(0.088f, 1.462f, 0.01f), new(0.098f, 1.41f, 0.085f),
+            new(0.094f, 1.33f, 0.135f), new(0.088f, 1.25f, 0.165f), new(0.084f, 1.18f, 0.17f),
+        ], share => float.Lerp(0.012f, 0.033f, Soft.Step(0, 0.22f, share)));
         var end = comb.Fall(way[^1], -Vector3.UnitY, 0.075f, 0.014f);
         // It lies on the shoulder, and swings where it hangs before the chest.
-        mesh.Hang(first => new("Chest", [.. way, .. end[1..]], 0.56f, 4, first));
+        mesh.Hang(first => new("Chest", [.. way, .. end[1..]], 0.59f, 4, first));
         mesh.Add(TiedHair.Braid(comb, way, 0.019f));
         mesh.Add(TiedHair.Tail(comb, end, 0.014f, 8, 0.009f, parts: 8));
     }

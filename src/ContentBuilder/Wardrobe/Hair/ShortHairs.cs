@@ -6,7 +6,7 @@ using Moxaris.Engine.Maths;
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 
 /// <summary>Hairs on the skin, drawn one by one. Where they get fewer, skin shines through.</summary>
-public sealed class ShortHairs
+public sealed class ShortHairs : IHairPicture
 {
     /// <summary>Metres of one side of the flat scalp that half a texture is wide.</summary>
     public const float Width = 0.24f;
@@ -33,10 +33,9 @@ public sealed class ShortHairs
     {
         if (Spot(x, y) is not { Piece: >= 0 } spot) return default;
         var (hair, dense) = (hairs[y * Columns + x], cover(spot.Place));
-        return new(0.22f * hair, 0.5f * (1 - hair), 0, 0.5f * hair, 1 - (1 - dense) * (1 - 0.8f * hair * Soft.Step(0, 0.2f, dense)));
+        return new(0.16f * hair, 0.85f - 0.65f * hair, 0, 0.5f * hair, 1 - (1 - dense) * (1 - 0.8f * hair * Soft.Step(0, 0.2f, dense)));
     }
 
-    /// <summary>The direction along the tangents of the surface; blue above a half says that the hairs stand up.</summary>
     public Color Flow(int x, int y)
     {
         var (right, up) = Axes(x, y);

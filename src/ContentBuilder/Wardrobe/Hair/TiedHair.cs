@@ -27,15 +27,15 @@ public static class TiedHair
         Vector3 Wish(Vector3 at, float travelled) => Vector3.Normalize(Vector3.Lerp(back, tie, Soft.Step(0.03f, -0.04f, at.Z)) - at);
 
         // It is fullest on top of the head.
-        float Lift(Vector3 at, float travelled) => 0.0055f + 0.003f * Soft.Step(0, 0.02f, travelled)
+        float Lift(Vector3 at, float travelled) => 0.004f + 0.0045f * Soft.Step(0, 0.03f, travelled)
             + (volume + 0.010f * Soft.Step(1.69f, 1.75f, at.Y)) * Soft.Step(0, 0.07f, travelled) * Soft.Step(0.01f, 0.06f, Vector3.Distance(at, tie));
     }
 
     /// <summary>Three cords that cross each other in turn along a way.</summary>
     public static IEnumerable<Lock> Braid(Comb comb, Vector3[] way, float thickness)
     {
-        const int Rings = 54;
-        const float Turns = 5;
+        const int Rings = 63;
+        const float Turns = 4.5f;
         var even = Comb.Even(way, Rings);
         var outwards = comb.Outwards(even);
         for (var cord = 0; cord < 3; cord++)
@@ -48,10 +48,10 @@ public static class TiedHair
                 var side = Vector3.Normalize(Vector3.Cross(outwards[i], along));
                 var size = thickness * float.Lerp(1, 0.62f, share) * Soft.Step(-0.06f, 0.05f, share);
                 var angle = MathF.Tau * (Turns * share + cord / 3f);
-                line[i] = even[i] + side * (MathF.Sin(angle) * size * 0.85f) + outwards[i] * (MathF.Sin(2 * angle) * size * 0.45f);
+                line[i] = even[i] + side * (MathF.Sin(angle) * size * 0.85f) + outwards[i] * (MathF.Sin(2 * angle) * size * 0.36f);
                 width[i] = size * 0.72f;
             }
-            yield return new(line, comb.Outwards(line), width, cord) { IsCord = true, Across = 6, Span = new(0.08f, 0.6f) };
+            yield return new(line, comb.Outwards(line), width, cord) { IsCord = true, Across = 5, Span = new(0.08f, 0.6f) };
         }
     }
 
@@ -138,8 +138,8 @@ public static class TiedHair
             while (travelled + (part = Vector3.Distance(edge[at], edge[at + 1])) < whole * i / count) (at, travelled) = (at + 1, travelled + part);
             yield return comb.On(Vector3.Lerp(edge[at], edge[at + 1], (whole * i / count - travelled) / part), 0.002f);
         }
-
-        // What grows before the ears is too short for a tie.
-        static bool IsSideburn(Vector3 place) => place is { Y: < 1.632f, Z: > 0.027f };
     }
+
+    /// <summary>What grows before the ears is too short for a tie or a curl.</summary>
+    public static bool IsSideburn(Vector3 place) => place is { Y: < 1.632f, Z: > 0.027f };
 }
