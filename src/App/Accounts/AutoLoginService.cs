@@ -44,7 +44,9 @@ public sealed class AutoLoginService(
         }
         states.SetState(StateNames.UserLoggedIn, true);
         states.SetPermanentState(StateNames.UserSignedUp, true);
-        Introduction = Introduce(await account.GetUserId());
+        var userId = await account.GetUserId();
+        states.BeginUser(userId);
+        Introduction = Introduce(userId);
         account.OnUserSignedIn();
         stats?.StopMeasurement(AppPerformanceStats.AutoLogin);
         return true;

@@ -90,7 +90,7 @@ public static class MoxarisAppManager
         if (ServiceManager.TryGet<MoxarisAppStateManager>() is { } states)
         {
             states.RemovePermanentState(StateNames.HasSeenOnboarding);
-            states.RemovePermanentState(StateNames.HasSeenUnlockablesScreen);
+            foreach (var state in StateNames.OfEachUser) states.RemovePermanentState(state);
         }
         ReloadApp();
         return true;

@@ -42,13 +42,11 @@ public sealed class SocialUserService : ISocialUserService
     private const decimal StartTime = 1678305731;
     private const int FreshItems = 25;
     private const int SecondsToSaveValidCache = 5;
-    private const string LastViewTimestamp = "LastViewTimestamp";
     private const string UsersActivityCacheId = "getallusersactivity";
 
     private readonly ISocialUserDataRepository socialUserDataRepository;
     private readonly MoxarisAppStateManager states;
     private readonly TimeProvider time;
-    private readonly LastViewTimestampState lastViewTimestampState;
     private RuntimeCache runtimeCache;
 
     public SocialUserService(ISocialUserDataRepository socialUserDataRepository,
@@ -56,12 +54,14 @@ public sealed class SocialUserService : ISocialUserService
     {
         (this.socialUserDataRepository, this.states, this.time) = (socialUserDataRepository, states, time ?? TimeProvider.System);
         runtimeCache = new(this.time);
-        lastViewTimestampState = ReadLastView();
         // The next user gets another one, so that late answers go to whom they belong.
         account.UserChanged += () => runtimeCache = new(this.time);
     }
 
     private decimal Now => time.GetUtcNow().ToUnixTimeSeconds();
+
+    /// <summary>Whoever never looked finds everything new.</summary>
+    private decimal LastView => states.GetState<LastViewTimestampState>(StateNames.LastViewTimestamp)?.lastViewTimestamp ?? 0;
 
     public async Task<IReadOnlyList<ActivityData>?> GetAllUsersActivity(decimal? startTime, decimal? endTime, int limit)
     {
@@ -81,12 +81,11 @@ public sealed class SocialUserService : ISocialUserService
 
     public Task VisualizeMessages()
     {
-        lastViewTimestampState.lastViewTimestamp = Now;
-        states.SetPermanentState(LastViewTimestamp, lastViewTimestampState);
+        states.SetPermanentState(StateNames.LastViewTimestamp, new LastViewTimestampState { lastViewTimestamp = Now });
         return Task.CompletedTask;
     }
 
-    public bool IsFreshMessage(ActivityData data) => data.Created > lastViewTimestampState.lastViewTimestamp;
+    public bool IsFreshMessage(ActivityData data) => data.Created > LastView;
 
     public async Task<List<Reward>?> GetAllRewardStatusAsync()
     {
@@ -102,20 +101,4 @@ public sealed class SocialUserService : ISocialUserService
     }
 
     public Task<decimal> GetUserStatsCount(string? userId, string statType) => socialUserDataRepository.GetUserStatsCount(userId, statType);
-
-    /// <summary>Whoever never looked finds everything new.</summary>
-    private LastViewTimestampState ReadLastView()
-    {
-        try
-        {
-            if (states.HasState(LastViewTimestamp) && states.GetState<LastViewTimestampState>(LastViewTimestamp) is { } stored) return stored;
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
-        var first = new LastViewTimestampState { lastViewTimestamp = 0 };
-        states.SetPermanentState(LastViewTimestamp, first);
-        return first;
-    }
 }

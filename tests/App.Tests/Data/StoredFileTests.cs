@@ -180,6 +180,28 @@ public class StoredFileTests : AppTest
     }
 
     [Fact]
+    public void Each_user_finds_their_own_states_also_after_a_restart()
+    {
+        var states = new MoxarisAppStateManager();
+        // From before anybody noted whose it is.
+        states.SetPermanentState(StateNames.SceneId, "meadow");
+        Assert.Equal("meadow", SceneOf("ann"));
+
+        Assert.Null(SceneOf("ben"));
+        states.SetPermanentState(StateNames.SceneId, "peach");
+
+        Assert.Equal(["meadow", "meadow", "peach"], ((string[])["ann", "ann", "ben"]).Select(SceneOf));
+
+        string? SceneOf(string user)
+        {
+            states.ForgetUser();
+            states = new();
+            states.BeginUser(user);
+            return states.GetState<string>(StateNames.SceneId);
+        }
+    }
+
+    [Fact]
     public void Random_bytes_leave_no_states_and_one_report()
     {
         var noise = new byte[500];

@@ -94,6 +94,25 @@ public sealed class MoxarisAppStateManager
         }
     }
 
+    /// <summary>Somebody has signed in: they find their own states, and those of the user before are put aside.</summary>
+    public void BeginUser(string userId)
+    {
+        var before = GetState<string>(StateNames.LastUser);
+        if (userId.Length == 0 || userId == before) return;
+        foreach (var state in StateNames.OfEachUser)
+        {
+            // Earlier versions didn't note whose they are.
+            if (before != null) Move(state, $"{before}/{state}");
+            Move($"{userId}/{state}", state);
+        }
+        SetPermanentState(StateNames.LastUser, userId);
+
+        void Move(string from, string to)
+        {
+            if (PermanentStates.Remove(from, out var value)) PermanentStates[to] = value;
+        }
+    }
+
     public void RemoveAllStates() => applicationStates.Clear();
 
     public void RemovePermanentState(string StateId)

@@ -53,11 +53,24 @@ public static class StateNames
     /// <summary>The last run ended while somebody made a look, which is a draft now.</summary>
     public const string KeptDraft = "KeptDraft";
 
+    /// <summary>When the activity was last looked at.</summary>
+    public const string LastViewTimestamp = "LastViewTimestamp";
+
+    /// <summary>The id of the user to whom the states <see cref="OfEachUser"/> belong now.</summary>
+    public const string LastUser = "LastUser";
+
     /// <summary>These say something about the signed-in user, and end with the sign-in.</summary>
     public static IReadOnlyList<string> OfTheUser { get; } =
     [
-        UserLoggedIn, MoxarisOnboarding, ExistingUserWithoutUsername, CachedUnlockables, GotNewUnlockable, UnlockablesSeen, HasSeenUnlockablesScreen,
-        NewNFTItems, OwnedNFTItems, SceneId, HasPublishedLook, KeptDraft, NotificationStateNames.InAppNotificationsCache,
+        UserLoggedIn, MoxarisOnboarding, ExistingUserWithoutUsername, CachedUnlockables, NewNFTItems, KeptDraft,
+        NotificationStateNames.InAppNotificationsCache,
+    ];
+
+    /// <summary>Permanent states of which each user of this device has their own. They wait for whoever signs in again.</summary>
+    public static IReadOnlyList<string> OfEachUser { get; } =
+    [
+        SceneId, BlockedFeeds, ViewedTrendingFeeds, LastViewTimestamp, GotNewUnlockable, UnlockablesSeen, HasSeenUnlockablesScreen, OwnedNFTItems,
+        HasPublishedLook,
     ];
 }
 

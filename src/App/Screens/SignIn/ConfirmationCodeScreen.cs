@@ -303,6 +303,7 @@ public sealed class ConfirmationCodeSignInBehaviour(
         if (Account.RefreshToken is { } token) SecureStore.Write(AccountStateNames.UserToken, token);
         States.SetState(StateNames.UserLoggedIn, true);
         var userId = await Account.GetUserId();
+        States.BeginUser(userId);
         var hasSigned = agreements.GetIfUserSignedLatestAgreements(userId);
         await Task.WhenAll(SignedInIdentity.ReportAsync(Account, userId), experiments.SetUser(userId).EndsSoon(), hasSigned);
         if (await hasSigned && !IsTestingAccount())
