@@ -48,10 +48,8 @@ public sealed class ActivityScroller : Component, IRefreshSubscriber
     public static ActivityScroller Make(Area page, string name)
     {
         var list = page.Scroll(name, 0, new(0, 0, 0, BarTemplates.NavBarSpace));
-        var pull = list.PullToRefresh();
-        var scroller = list.Node.Parent!.Add<ActivityScroller>(set => set._content = list.Node);
-        pull.Subscribe(scroller);
-        return scroller;
+        list.PullToRefresh();
+        return list.Node.Parent!.Add<ActivityScroller>(set => set._content = list.Node);
     }
 
     public void Setup(IReadOnlyList<ActivityData> elements, IActivityThumbService thumbnails, decimal? timeStamp)
@@ -89,6 +87,8 @@ public sealed class ActivityScroller : Component, IRefreshSubscriber
         }
         items.Clear();
     }
+
+    protected override void OnCreated() => Get<PullToRefresh>()!.Subscribe(this);
 
     private static ActivityItem Row<T>(Area list) where T : ActivityItem, new()
     {

@@ -147,6 +147,10 @@ public sealed class NavBar : Component
     {
         if (_toggleBar.Buttons.OfType<TheamedButtonWithRedDot>().FirstOrDefault() is not { } button) return;
         if (ServiceManager.TryGet<ISocialUserService>(this) is not { } social) return;
-        if (await social.HasFreshMessage(IActivityData.ActivityItemType.None) && button.IsAlive()) button.ShowRedDot();
+        var hasNews = await social.HasFreshMessage(IActivityData.ActivityItemType.None);
+        if (!button.IsAlive()) return;
+        // Whoever has the list before them knows of it.
+        if (ServiceManager.TryGet<IScreenService>(this)?.CurrentScreenId == ScreenName.ActivityScreen) button.HideRedDot();
+        else if (hasNews) button.ShowRedDot();
     }
 }

@@ -46,9 +46,13 @@ public abstract class ProfileDeepLinkAction(UrlData urlData) : DeepLinkBaseActio
         try
         {
             if (UserId == await ServiceManager.Need<IAccountService>().GetUserId()) return await Open(ScreenName.MyProfileScreen, TransitionType.SlideLeft);
+            await UntilScreensRest();
+            var begun = Screens.CurrentScreenId;
             var profile = await ServiceManager.Need<IConsumerGQLService>().GetUserProfile("", UserId);
             if (profile?.prefUsername == null || Screens.GetScreen(ScreenName.UserProfileScreen) == null) return false;
             await UntilScreensRest();
+            // Who went elsewhere meanwhile wants to be there.
+            if (Screens.CurrentScreenId != begun) return true;
             await UserProfileTransitioner.GoToUserProfile(profile.prefUsername, UserId);
             return true;
         }
@@ -74,6 +78,7 @@ public sealed class LookCreatedWithMyItemDeepLinkAction(UrlData urlData) : Profi
     {
         if (!UrlData.Params.TryGetValue(FeedIdKey, out var feedId) || !await base.ProcessCustomActions()) return false;
         var profile = Screens.CurrentScreenId;
+        if (profile is not (ScreenName.UserProfileScreen or ScreenName.MyProfileScreen)) return true;
         var (posts, _) = await ServiceManager.Need<IFeedService>().GetUserFeedsAsync(UserId, NewestPosts, null);
         // Who went elsewhere meanwhile wants to be there.
         if (Screens.CurrentScreenId != profile) return true;

@@ -2,9 +2,9 @@ using System.Diagnostics;
 using System.Globalization;
 using Moxaris.Accounts;
 using Moxaris.Apps;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Motion;
 using Moxaris.Screens;
-using Moxaris.Service.DeepLink;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.UI.Screens;
@@ -14,8 +14,8 @@ namespace Moxaris.SocialFeeds;
 /// <summary>
 /// The rankings over the home feed: they slide in from the right, and the feed rests meanwhile. Without tags nobody can open them.
 /// </summary>
-public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManager states, IAccountService account, IConsumerGQLService profiles,
-    ImageLoader images, ITagsService? tags = null, ILeaderboardService? leaderboards = null)
+public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManager states, IAccountService account, ImageLoader images,
+    ITagsService? tags = null, ILeaderboardService? leaderboards = null)
 {
     public const int RateTab = 0, RankingsTab = 1;
 
@@ -63,6 +63,7 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
         if (!isOpen) return;
         (isOpen, ChosenPerson) = (false, null);
         screen.FeedScroller.SetOnFocus(true);
+        screen.FeedToggleRankings.RateButton.PressedBy();
         usage.Stop();
         AnalyticsReporter.LogEvent("LeaderboardUsageDuration", ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
         Panel.RectTransform.KillTweens();
@@ -70,15 +71,10 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
         if (!isOpen && Panel.IsAlive()) Panel.Node.IsActive = false;
     }
 
-    private async Task GoTo(string userId)
+    private Task GoTo(string userId)
     {
-        if (await profiles.GetUserProfile("", userId) is not { } profile)
-        {
-            LinkVisits.SayNowhere();
-            return;
-        }
         ChosenPerson = Panel.Current is { } tag ? (tag, userId) : null;
-        await UserProfileTransitioner.GoToUserProfile(profile.prefUsername, userId);
+        return UserProfileTransitioner.GoToUserProfile(Panel.NameOf(userId), userId);
     }
 
     private void ShowPanel()
@@ -87,6 +83,7 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
         usage.Restart();
         AnalyticsReporter.LogEvent("LeaderboardShown");
         screen.FeedScroller.SetOnFocus(false);
+        screen.FeedToggleRankings.RateButton.PressedBy(Key.Escape);
         Panel.Node.IsActive = true;
         Panel.RectTransform.KillTweens();
         if (isFilled) return;

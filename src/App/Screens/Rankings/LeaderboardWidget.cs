@@ -97,6 +97,9 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
     public async Task<TagData?> GetTagByType(string tagType) =>
         (await Tags()).Select(tag => tag.Data).FirstOrDefault(tag => string.Equals(tag.Type, tagType, StringComparison.OrdinalIgnoreCase));
 
+    /// <summary>Of somebody in the list of the moment.</summary>
+    public string? NameOf(string id) => members.FirstOrDefault(member => member.userId == id).preferredUsername;
+
     /// <param name="person">Whom one has been looking at.</param>
     public async Task LoadLeaderboardForTag(TagData tag, string? person = null)
     {
