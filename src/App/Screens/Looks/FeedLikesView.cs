@@ -2,6 +2,7 @@ using Moxaris.Apps;
 using Moxaris.Services.Model;
 using Moxaris.Social;
 using Moxaris.SocialFeeds;
+using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -16,6 +17,7 @@ public sealed class FeedLikesView : Component
     [Authored] public ScrollView _scrollRect = null!;
     [Authored] public Node _listContainer = null!;
     [Authored] public Node _nobody = null!;
+    [Authored] public Spinner _spinner = null!;
 
     private string? post, nextCursor;
     private bool isLoading, hasMore;
@@ -26,15 +28,20 @@ public sealed class FeedLikesView : Component
     public static FeedLikesView Make(Area screen, string name)
     {
         Node list = null!, nobody = null!;
+        Spinner spinner = null!;
         var drawer = screen.Drawer(name, Height, panel =>
         {
             panel.Label("Title", "Likes", StyleSheet.Title);
             nobody = panel.Label("Nobody", "Nobody has liked this look yet.", StyleSheet.Body, panel.Colors.SecondText).Node;
-            list = panel.Scroll("People", 0).Node;
+            list = panel.Scroll("People", 0, new(0, 0, 0, BarTemplates.NavBarSpace - StyleSheet.BottomInset)).Node;
+            spinner = panel.BusySpinner();
         });
         drawer.SetVisibility(false);
-        return drawer.Node.Add<FeedLikesView>(
-            set => (set._drawer, set._scrollRect, set._listContainer, set._nobody) = (drawer, list.Parent!.Get<ScrollView>()!, list, nobody));
+        return drawer.Node.Add<FeedLikesView>(set =>
+        {
+            (set._drawer, set._scrollRect, set._listContainer) = (drawer, list.Parent!.Get<ScrollView>()!, list);
+            (set._nobody, set._spinner) = (nobody, spinner);
+        });
     }
 
     /// <summary>With all who like the post by now.</summary>
@@ -88,10 +95,12 @@ public sealed class FeedLikesView : Component
     {
         var mine = fillings;
         isLoading = true;
+        _spinner.SetShown(nextCursor == null);
         await Liking.Arrived(post);
         var (likes, cursor) = await ServiceManager.Need<IFeedService>().GetFeedLikeDataAsync(post, nextCursor, PageSize);
         if (!this.IsAlive() || fillings != mine) return;
         isLoading = false;
+        _spinner.Hide();
         if (likes == null)
         {
             hasMore = false;

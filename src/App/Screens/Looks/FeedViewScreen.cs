@@ -29,7 +29,7 @@ public abstract class SinglePostScreen : TavrelScreen<FeedViewBehaviour>
         (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.Theme) = (true, ThemeType.Dark);
         var page = new Area(root, StyleSheet.Dark);
         screen.FeedView = FeedView.Make(page, "Post");
-        var top = page.Row("Top", 0, new(StyleSheet.Margin - 10, 0, 0, 0));
+        var top = page.Row("Top", 0, new(StyleSheet.Margin - 10, StyleSheet.Margin - 10, 0, 0));
         top.Rect.HangFromTop(StyleSheet.TopInset, StyleSheet.Touch);
         screen._backButton = top.IconButton("Back", "arrow_back");
         screen.DevButtons = LookDevButtons.Make(page, canLoad: false);

@@ -300,7 +300,8 @@ public sealed class SelectedFeedLookBehavior(
         // The feed still has it.
         states.RemoveState(StateNames.SocialFeedsVisited);
         if (shown.FeedData?.Look.Id is { Length: > 0 } lookId) VideoHandler.DeleteVideoInLibrary(lookId);
+        EventBusSingleton.EventBus.Fire(EventTypes.OwnPostDeleted);
         // Whoever went on meanwhile stays where they are.
-        if (screens.CurrentScreenId == screen.ScreenId) await Back();
+        if (screens.CurrentScreenId == screen.ScreenId && post?.Id == shown.Id) await Back();
     }
 }

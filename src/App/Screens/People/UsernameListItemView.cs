@@ -40,6 +40,7 @@ public sealed class UsernameListItemView : Component
             line.Rect.Fill();
             (face, username) = (line.Portrait("Picture", FaceSize), line.Label("Username", "", StyleSheet.Strong));
             username.MaxLines = 1;
+            new Area(username.Node, line.Colors).Stretched();
         });
         name.Node.GetOrAdd<LayoutElement>().Flexibility = 1;
         var (first, second) = (row.TextButton("Activate", activate), row.TextButton("Deactivate", deactivate, list.Colors.SecondText));

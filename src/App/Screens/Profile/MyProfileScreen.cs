@@ -117,11 +117,14 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         }
         screen.Show(isEditing: false);
         Reload();
+        // People may be back before the answer.
+        EventBusSingleton.EventBus.Subscribe(EventTypes.OwnPostDeleted, Reload);
         ShowFreshActivity().Forget();
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
+        EventBusSingleton.EventBus.Unsubscribe(EventTypes.OwnPostDeleted, Reload);
         EndShown();
         screen.Editor?.Leave();
         // The feed sees by itself who comes from here for the first time. Others were led away, and keep what they picked.

@@ -16,7 +16,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
     private const float RaisedBy = 240, RaisingTime = 0.6f, ToastSeconds = 1, AgainWidth = 88;
 
     [Authored] public RectTransform _loadingBlock = null!;
-    [Authored] public Spinner _spinner = null!;
+    [Authored] public Spinner _spinner = null!, _profileSpinner = null!;
     [Authored] public ToastMessage _toastMessage = null!;
     [Authored] public MoxarisButton _backButton = null!;
     [Authored] public OutlineButton _saveButton = null!;
@@ -57,6 +57,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         screen._phoneIcon = phone.Icon("Icon", "sms", colors.SecondText, 20);
         screen._countryCode = phone.Label("Country", "", StyleSheet.Body, colors.SecondText);
         screen._phoneNumber = phone.Label("Number", "", StyleSheet.Body, colors.SecondText);
+        screen._profileSpinner = phone.Push().LoadingSpinner("Loading", StyleSheet.IconSize);
         var failure = page.Row("Failure", 12).Sized(-1, StyleSheet.Touch);
         new Area(failure.Label("Text", "Your profile could not be loaded.", StyleSheet.Small, colors.Bad).Node, colors).Stretched();
         screen._againButton = failure.TextButton("Again", "Try again");
@@ -147,6 +148,13 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
     public void SetInstagram(string instagramUser) => Set(_instagramField, instagramUser);
 
     public void SetDepop(bool state) => _depopContainer.IsActive = state;
+
+    /// <summary>People can type meanwhile, but there is nothing to change yet.</summary>
+    public void ShowLoading(bool isLoading)
+    {
+        _profileSpinner.SetShown(isLoading);
+        _saveButton.SetButtonEnabled(!isLoading);
+    }
 
     public void ShowFailedLoad(bool hasFailed) => _failure.IsActive = hasFailed;
 
@@ -268,9 +276,11 @@ public sealed class AccountBehaviour(
     {
         var visit = Visit;
         screen.ShowFailedLoad(false);
+        screen.ShowLoading(true);
         await account.RefreshUserToken();
         var profile = await profiles.GetMyProfile();
         if (visit.IsCancellationRequested) return;
+        screen.ShowLoading(false);
         stored = profile;
         screen.ShowFailedLoad(profile == null);
         if (profile == null) return;

@@ -21,6 +21,7 @@ public static class EventTypes
     public const string DeleteCustomPattern = nameof(DeleteCustomPattern);
     public const string CustomPatternDeleted = nameof(CustomPatternDeleted);
     public const string ThriftingCTAClick = nameof(ThriftingCTAClick);
+    public const string OwnPostDeleted = nameof(OwnPostDeleted);
 }
 
 /// <summary>Events of the screens themselves.</summary>

@@ -20,9 +20,9 @@ internal sealed class ThriftMarks(UserProfileDesignsGridLayout designs, ToastMes
             return true;
         }, () =>
         {
-            if (!toast.IsAlive()) return;
-            designs.RefreshMark(design);
-            toast.ShowMessageError(ToastFade, ToastSeconds, "That didn't work. Please try again.", default);
+            if (designs.IsAlive()) designs.RefreshMark(design);
+            // Also to whoever has gone on, and believes that it is done.
+            PassingNotice.ShowError($"The design could not be {(isWanted ? "thrifted" : "taken out of your closet")}. Please try again.");
         }).Forget();
 
     private static void OpenCloset() => ServiceManager.Need<IScreenService>().TransitionTo<MyClosetScreen>(TransitionType.SlideLeft).Forget();

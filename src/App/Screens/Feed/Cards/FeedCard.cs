@@ -36,7 +36,7 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
 
     protected HomeFeed Home { get; } = MoxarisSceneContext.Context.HomeFeed;
 
-    protected Action<FeedElement, Action?>? OnFeedReported { get; private set; }
+    private Action<FeedElement, Action?>? OnFeedReported { get; set; }
 
     protected Action<FeedElement>? OnFeedLikeButtonClick { get; private set; }
 
@@ -131,8 +131,17 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
         if (FeedElement != null) action?.Invoke(FeedElement);
     }
 
-    /// <summary>Somebody chose to report the post that was shown then.</summary>
-    protected abstract void Report(FeedElement post);
+    /// <summary>Somebody chose to report the post that was shown then. It is covered at once, and again if it was shown anew meanwhile.</summary>
+    private void Report(FeedElement post)
+    {
+        Cover();
+        OnFeedReported?.Invoke(post, Cover);
+
+        void Cover()
+        {
+            if (this.IsAlive() && FeedElement == post) ShowFilteredOveraly();
+        }
+    }
 
     /// <summary>A long name in smaller letters.</summary>
     private void ShowName(string name)

@@ -33,10 +33,4 @@ public sealed class FeedScrollerItem : FeedCard
         base.OnCreated();
         _likeButton.onClick.Add(() => Do(OnFeedLikeButtonClick));
     }
-
-    protected override void Report(FeedElement post)
-    {
-        if (FeedElement == post) ShowFilteredOveraly();
-        OnFeedReported?.Invoke(post, null);
-    }
 }

@@ -33,11 +33,6 @@ public sealed class FeedScrollerItemWithTags : FeedCard
         if (Home.Tags?.Load() is { IsCompletedSuccessfully: true, Result: var catalogue }) _tagsContainer.Prepare(catalogue);
     }
 
-    protected override void Report(FeedElement post) => OnFeedReported?.Invoke(post, () =>
-    {
-        if (this.IsAlive() && FeedElement == post) ShowFilteredOveraly();
-    });
-
     private async Task ShowProfileIcon(FeedElement post)
     {
         _profileIcon.Sprite = _defaultProfileIcon;
