@@ -13,6 +13,7 @@ public class ShaderTests : PictureTest
     [InlineData("Custom/Hair")]
     [InlineData("Custom/FacialHair")]
     [InlineData("Custom/Brows")]
+    [InlineData("Custom/Teeth")]
     public void Each_shader_of_the_body_shows_light_and_shade(string name)
     {
         new Node("Ball") { LocalPosition = new(0, 0, 2) }.Add<MeshRenderer>(ball =>

@@ -1,7 +1,6 @@
 shader Custom/Brows
 queue 2460
 property _Color Color 0.17 0.11 0.08 1
-property _Glow Float 0
 property _MainTex Texture white main
 pass Forward blend Alpha cull None depth Test
 vertex
@@ -12,7 +11,6 @@ fragment
 #include lighting
 out vec4 color;
 uniform vec4 _Color;
-uniform float _Glow;
 uniform sampler2D _MainTex;
 void main()
 {
@@ -21,8 +19,5 @@ void main()
     Surface s = plainSurface();
     s.albedo = hair.rgb * _Color.rgb;
     s.smoothness = 0.1;
-    // Teeth lie in the shade of the lip, and would be grey there.
-    s.emission = s.albedo * ambient[1].rgb * vec3(1.0, 0.88, 0.72) * _Glow;
-    s.fill = 0.6 * _Glow;
     color = finished(s, hair.a);
 }

@@ -33,7 +33,7 @@ void main()
     float soft = max(fwidth(r), 0.002);
     float along = clamp((r - _PupilSize) / (_IrisSize - _PupilSize), 0.0, 1.0);
     // Dark eyes are lightened more than light ones: from afar none is a black dot.
-    float bright = clamp(0.42 / max(max(_InnerColor.r, _InnerColor.g), _InnerColor.b), 0.95, 3.0);
+    float bright = clamp(0.5 / max(max(_InnerColor.r, _InnerColor.g), _InnerColor.b), 0.95, 3.2);
     vec3 iris = mix(_InnerColor.rgb * bright, _OuterColor.rgb * sqrt(bright), smoothstep(0.15, 0.95, along)) * fibres(atan(away.y, away.x), along);
     // Light that comes through the cornea gathers on the far side of the iris.
     iris *= 0.75 + 1.15 * clamp(-away.y / _IrisSize, -0.4, 1.0);
@@ -58,8 +58,8 @@ void main()
     vec3 view = normalize(mix(viewDirection(), ahead, 0.7));
     vec3 seen = reflect(-view, s.normal);
     vec3 side = normalize(cross(vec3(0, 1, 0), -view));
-    vec2 window = vec2(dot(seen, side), seen.y) - vec2(-0.36, 0.37);
-    s.emission = vec3(1.0) * cornea * smoothstep(0.29, 0.22, length(window * vec2(1.0, 0.85)));
+    vec2 window = vec2(dot(seen, side), seen.y) - vec2(-0.36, 0.34);
+    s.emission = vec3(1.0) * cornea * smoothstep(0.31, 0.24, length(window * vec2(1.0, 0.85)));
     // The white keeps some light in the shade of the lids: grey eyes look tired.
     s.fill = 0.25;
     color = finished(s, 1.0);

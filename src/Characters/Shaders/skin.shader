@@ -86,8 +86,9 @@ void main()
     // Light that goes in and comes out elsewhere: red goes farthest.
     s.scatter = _TranslucencyColor.rgb * _TranslucencyColor.rgb * texture(_Translucency, uv).r * (1.0 - skin.gems) * 0.55;
     // Vertex colours tell how much open space a place sees. Light that stays in a fold turns red, not grey.
-    s.albedo *= pow(vec3(tint.r), vec3(0.03, 0.17, 0.20));
+    s.albedo *= pow(vec3(tint.r), vec3(0.02, 0.14, 0.16));
     s.occlusion = 0.75 + 0.25 * tint.r;
+    s.fill = 0.18;
     s.emission = skinGlow(s);
     color = finished(s, 1.0);
 }

@@ -25,7 +25,7 @@ public static class Eyelids
     private const float Overlap = 0.9f;
 
     /// <summary>How much of its height the lower lid comes up to meet the upper one.</summary>
-    private const float Meeting = 0.45f;
+    private const float Meeting = 0.6f;
 
     private static readonly Vector2[] opening = [.. Enumerable.Range(0, Count + 1).Select(i => Edge(i % Count, new()))];
 

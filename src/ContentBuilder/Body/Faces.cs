@@ -62,16 +62,16 @@ public static class Faces
     [
         // A heart with full cheeks and a small chin, large eyes, a small mouth: the face that everybody starts with.
         .. Face("female_varQuillF",
-            eyes: new() { Outer = new(0.6f, 0.6f), Upper = -0.4f },
+            eyes: new() { Outer = new(0.6f, 0.6f), Upper = 0.2f, Lower = 0.4f },
             jaw: [Lower(0.02f), new(Cheek, 42, new(2, -1, 2)), new(Chin, 36, new(0, -0.6f, 0.6f), new(-0.06f, 0, 0))],
             lips: [new(Mouth, 34, new(0, 0, 0.8f), new(0, 0.12f, 0)), new(MouthCorner, 20, new(-0.8f, 0.4f, 0.2f))],
             nose: [new(NoseTip, 22, new(0, 0.6f, -1.2f)), new(NoseRidge, 15, new(0, 0, -1.2f))],
-            brow: [new(Brow, 24, new(0, 0.4f, -0.4f))], hairs: new(Inner: 0.4f, Middle: 0.8f, Size: 1.05f)),
+            brow: [new(Brow, 24, new(0, 0.4f, -0.4f))], hairs: new(Inner: 0.2f, Middle: 1.4f, Outer: 0.4f)),
         // Long eyes that rise outwards, high cheekbones, a fine chin, full lips.
         .. Face("female_varD",
-            eyes: new() { Inner = new(-0.4f, -0.8f), Outer = new(1.8f, 2.2f), Upper = -2, Lower = -1.2f },
+            eyes: new() { Inner = new(-0.4f, -0.8f), Outer = new(1.8f, 2.2f), Upper = -1.4f, Lower = -0.8f },
             jaw: [Lower(-0.03f), new(CheekBone, 38, new(1.2f, 1.4f, 2.2f)), new(Chin, 38, new(0, -2, 1.2f), new(-0.04f, 0, 0))],
-            lips: [new(Mouth, 36, new(0, -0.8f, 1.6f), new(0.02f, 0.28f, 0)), new(MouthCorner, 20, new(1.4f, 0, -0.4f))],
+            lips: [new(Mouth, 36, new(0, 0, 1.4f), new(0.04f, 0.18f, 0)), new(MouthCorner, 20, new(1.4f, 0, -0.4f))],
             nose: [new(NoseTip, 21, new(0, -0.4f, -0.4f), new(0.14f, 0, 0)), new(NoseWing, 14, new(2, 0.2f, 0)), new(NoseRidge, 14, new(0, 0, -0.8f))],
             brow: [new(BrowOuter, 22, new(0, 0.8f, 0))], hairs: new(Inner: 0.2f, Middle: 1.2f, Outer: 0.6f, Size: 1)),
         // Everything round: wide eyes, a button nose, full cheeks, brows that stand high.
@@ -106,9 +106,9 @@ public static class Faces
             brow: [new(Brow, 26, new(0, 0.4f, 0.4f))], hairs: new(Inner: 1, Middle: 1.2f, Outer: -1.2f, Size: 1.3f)),
         // Young and clear-cut: a square jaw, level brows over long eyes, full lips.
         .. Face("male_varQuillB",
-            eyes: new() { Inner = new(-0.4f, -0.2f), Outer = new(1.2f, 0.2f), Upper = -1.6f, Lower = -1.2f },
-            jaw: [new(JawCorner, 52, new(3, -2, 0)), new(JawLine, 46, new(1, -1, 0.4f)), new(Chin, 40, new(0, -1.6f, 2), new(0.08f, 0, 0)),
-                new(CheekBone, 36, new(1.2f, 0.6f, 1.4f))],
+            eyes: new() { Inner = new(-0.4f, -0.2f), Outer = new(1.2f, 0.2f), Upper = -1, Lower = -0.6f },
+            jaw: [new(JawCorner, 52, new(2.4f, -1, 0)), new(JawLine, 46, new(0.4f, 0, 0.4f)), new(Chin, 40, new(0, 0, 1.6f), new(0.08f, 0, 0)),
+                new(CheekBone, 40, new(2, 0.6f, 2))],
             lips: [new(Mouth, 36, new(0, -0.8f, 1.4f), new(0, 0.32f, 0)), new(MouthCorner, 20, new(1.2f, 0.4f, -0.4f))],
             nose: [new(NoseTip, 22, new(0, -0.6f, -0.4f), new(0.22f, 0, 0)), new(NoseWing, 14, new(2.6f, 0, 0)), new(NoseRidge, 16, new(0, 0, 1))],
             brow: [new(Brow, 24, new(0, 0, 1.2f))], hairs: new(Inner: 0.8f, Middle: 0.4f, Outer: 0.4f, Size: 1.2f)),

@@ -132,8 +132,9 @@ public static partial class Head
             for (var i = 0; i < last.Length - 1; i++) face([last[i + 1], last[i], next[i], next[i + 1]]);
             loops.Add(last = next);
         }
-        // the lips run on into the mouth a little
-        int[] inner = [.. last.Select((point, i) => cage.Add(cage.Points[point] + new Vector3(0, 0.0012f * MathF.Sign(6 - i), -0.0045f), cage.Bones[point]))];
+        // the lips run on into the mouth, at its corners as far as the teeth: else one would look past these from the side
+        int[] inner = [.. last.Select((point, i) => cage.Add(
+            cage.Points[point] + new Vector3(0, 0.0012f * MathF.Sign(6 - i), -0.0045f - 0.011f * Soft.Step(4, 1, Math.Abs(6 - i))), cage.Bones[point]))];
         for (var i = 0; i < last.Length - 1; i++) face([last[i + 1], last[i], inner[i], inner[i + 1]]);
         cage.Loose.UnionWith(inner);
         cage.LowerLip.UnionWith(inner[7..]);

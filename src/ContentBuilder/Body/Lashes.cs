@@ -17,10 +17,10 @@ public static class Lashes
     private const float Line = .0025f, Length = .0066f;
 
     /// <summary>How far the tips sink below their roots when the eye closes: as far for short ones as for long ones, as shapes add up.</summary>
-    private const float Drop = .008f;
+    private const float Drop = .009f;
 
-    /// <summary>How far they are off closed lids: calm upper ones sink a little below the lower ones.</summary>
-    private const float Clear = .0022f;
+    /// <summary>How far they are off closed lids: calm upper ones sink below the lower ones, which a smile lifts.</summary>
+    private const float Clear = .0036f;
 
     /// <summary>How much of their picture's height the lashes take. What lies above keeps their roots apart from the tips.</summary>
     public const float Painted = 0.85f;
@@ -49,7 +49,7 @@ public static class Lashes
                     var up = row / (Rows - 1f);
                     points.Add(root
                         + (forward * (0.9f - 0.25f * up) + new Vector3(side * (along - 0.35f) * 0.9f * up, 0.45f + 0.45f * up, 0)) * up * height
-                        + (forward * Clear - Vector3.UnitY * (up * full * Drop)) * closed);
+                        + (Vector3.UnitZ * Clear - Vector3.UnitY * (up * full * Drop)) * closed);
                     uvs.Add(new(along, up * Painted));
                     if (i == 0 || row == 0) continue;
                     var a = points.Count - 1;

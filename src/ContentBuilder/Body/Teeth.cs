@@ -29,7 +29,7 @@ public static class Teeth
                 uvs.Add(new(column / (skin.UpperLip.Length - 1f), up));
                 if (row == 0 || column == 0) continue;
                 var a = points.Count - 1;
-                triangles.AddRange([a, a - 1, a - Rows - 1, a, a - Rows - 1, a - Rows]);
+                triangles.AddRange([a, a - Rows - 1, a - 1, a, a - Rows, a - Rows - 1]);
             }
         }
         var normals = points.Select(point => Vector3.Normalize(point - new Vector3(0, point.Y, 0.11f)));

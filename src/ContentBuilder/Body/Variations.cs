@@ -38,7 +38,7 @@ public static class Variations
             ("eyeLookIn", new() { Inner = new(-0.3f, 0) }),
             ("eyeLookOut", new() { Outer = new(0.3f, 0) }),
             ("eyeLookUp", new() { Upper = 1.6f, Lower = -0.8f }),
-            ("eyeLookDown", new() { Closed = 0.38f, Lower = 2.6f }),
+            ("eyeLookDown", new() { Closed = 0.38f, Lower = 3.5f }),
             ("eyeBlink", new() { Closed = 1 }),
         ];
         foreach (var (name, eye) in lids)

@@ -149,6 +149,7 @@ internal static partial class Thumbnails
             (_, not null) => uv => texture.Sample(uv.X, uv.Y),
             ("Custom/Skin", _) => uv => PictureColors.Skin * (material.GetTexture("_Detail")?.Sample(uv.X, uv.Y) ?? Color.White),
             ("Custom/Eyes", _) => uv => Eye(uv - new Vector2(0.5f), material),
+            ("Custom/Teeth", _) => uv => material.GetTexture("_MainTex")!.Sample(uv.X, uv.Y),
             ("Custom/Brows", _) => uv => (material.GetTexture("_MainTex")?.Sample(uv.X, uv.Y) ?? Color.White) is var hair
                 ? new(0.16f, 0.1f, 0.08f, hair.A)
                 : default,

@@ -27,12 +27,7 @@ internal static class SpeciesMaterials
                 material.SetColor("_Color", Color.FromRgb(0x120C0A));
                 material.SetTexture("_MainTex", FacePainter.Lashes());
             }),
-            Make(teeth, "Custom/Brows", material =>
-            {
-                material.SetColor("_Color", Color.White);
-                material.SetFloat("_Glow", 0.8f);
-                material.SetTexture("_MainTex", FacePainter.Teeth());
-            }),
+            Make(teeth, "Custom/Teeth", material => material.SetTexture("_MainTex", FacePainter.Teeth())),
         ];
     }
 

@@ -9,7 +9,7 @@ public static class People
             "hoodie-0001-classic_skin0003", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000"),
         Make(new(), "male", "male_varQuillB", 11, "RegBlack", "RegBrownDark", "Black", "hair-0012-curls", "jacket-0002-denim_skin0000",
             "shirt-0001-tee_skin0000", "pants-0002-joggers_skin0001", "socks-0001-crew_skin0000", "shoes-0001-sneakers_skin0002"),
-        Make(new() { Lipstick = "lipstick-0001-classic", LipstickColor1 = "#7E343CFF" }, "female", "female_varD", 13, "RegBlack", "RegBrownDark",
+        Make(new() { Lipstick = "lipstick-0001-classic", LipstickColor1 = "#6C2E30FF" }, "female", "female_varD", 13, "RegBlack", "RegBrownDark",
             "Black", "hair-0007-braid", "dress-0001-summer_skin0000", "shoes-0001-sneakers_skin0000", "earrings-0001-hoops_skin0000"),
         Make(new() { Freckles = "freckles-0001-sprinkle", FrecklesColor = "#C98858FF" }, "male", "male_varA", 2, "RegCopper", "RegGreen",
             "Auburn", "hair-0011-quiff", "shirt-0003-knit_skin0002", "pants-0001-jeans_skin0001", "shoes-0002-boots_skin0000"),
@@ -19,7 +19,7 @@ public static class People
             "hoodie-0002-zip_skin0001", "shorts-0001-denim_skin0000", "shoes-0001-sneakers_skin0001"),
         Make(new(), "female", "female_varA", 6, "RegSilver", "RegBlue", "Grey", "hair-0004-bun",
             "dress-0002-knit_skin0001", "shoes-0002-boots_skin0000", "earrings-0002-pearls_skin0000")
-            .With("jaw_female_varF")
+            .With("jaw_male_varC")
             .Shaped(("Height", -0.2f), ("Shoulders", 0.5f), ("Chest", 1), ("Waist", 1), ("Hips", 1)),
         Make(new(), "male", "male_varC", 10, "RegSilver", "NewBrown", "Grey", "hair-0026-buzz", "facialHair-0002-fullBeard_skin0000",
             "shirt-0002-oxford_skin0000", "pants-0001-jeans_skin0000", "shoes-0002-boots_skin0000", "glasses-0001-round_skin0000")

@@ -13,15 +13,15 @@ namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 public sealed record FacialHair(string Style, string Name, int Layers, float Density, Func<Vector3, float> Cover)
 {
     private const int Size = 512;
-    private const float Gap = 0.0022f, Low = 1.47f, High = 1.64f;
+    private const float Gap = 0.003f, Low = 1.47f, High = 1.64f;
 
     public static FacialHair[] All { get; } =
     [
         new("facialHair-0001-stubble", "Stubble", 1, 0.45f, place => MathF.Max(Jaw(place), Moustache(place))),
-        new("facialHair-0002-fullBeard", "Full beard", 4, 0.95f, place => MathF.Max(Jaw(place), Moustache(place))),
-        new("facialHair-0003-moustache", "Moustache", 4, 0.95f, Moustache),
-        new("facialHair-0004-goatee", "Goatee", 4, 0.95f, place => MathF.Max(Chin(place), Moustache(place))),
-        new("facialHair-0005-chinStrap", "Chin strap", 3, 0.9f, place => Jaw(place, lower: 0.015f)),
+        new("facialHair-0002-fullBeard", "Full beard", 3, 0.95f, place => MathF.Max(Jaw(place), Moustache(place))),
+        new("facialHair-0003-moustache", "Moustache", 3, 0.95f, Moustache),
+        new("facialHair-0004-goatee", "Goatee", 3, 0.95f, place => MathF.Max(Chin(place), Moustache(place))),
+        new("facialHair-0005-chinStrap", "Chin strap", 2, 0.95f, place => Jaw(place, lower: 0.026f)),
     ];
 
     public CharacterPackage Make(BodyMesh body)
@@ -30,7 +30,7 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
         var all = head.Submeshes[0];
         // Ears have a place of their own on the texture.
         int[] faces = [.. Enumerable.Range(0, all.Length / 3)
-            .Where(t => Enumerable.Range(t * 3, 3).Any(i => Inside(head.Vertices[all[i]]) > -0.004f) && head.Uv0[all[t * 3]].Y <= Unwrap.HeadSize)];
+            .Where(t => Enumerable.Range(t * 3, 3).Any(i => Inside(head.Vertices[all[i]]) > -0.0005f) && head.Uv0[all[t * 3]].Y <= Unwrap.HeadSize)];
         int[] used = [.. faces.SelectMany(t => all[(t * 3)..(t * 3 + 3)]).Distinct().Order()];
         var places = used.Select((old, now) => (old, now)).ToDictionary(pair => pair.old, pair => pair.now);
         int[] triangles = [.. faces.SelectMany(t => all[(t * 3)..(t * 3 + 3)]).Select(corner => places[corner])];
@@ -41,7 +41,7 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
         var mesh = new Mesh
         {
             Positions = Repeat((vertex, layer) => head.Vertices[vertex]
-                + head.Normals[vertex] * (0.0006f + layer * Gap * Depth(vertex)) - new Vector3(0, layer * layer * 0.0002f * Depth(vertex), 0)),
+                + head.Normals[vertex] * (0.0006f + layer * Gap * Depth(vertex)) - new Vector3(0, layer * layer * 0.0004f * Depth(vertex), 0)),
             Normals = Repeat((vertex, _) => head.Normals[vertex]),
             Uv = Repeat((vertex, _) => Flat(head.Vertices[vertex])),
         };

@@ -174,7 +174,7 @@ public static class Hairstyles
             // It stays just above the short hair, into which its tips sink.
             float Lift(Vector3 at, float travelled) => 0.003f
                 + 0.0045f * Soft.Step(0.01f, 0.05f, travelled) * (at.Z < 0.09f ? Soft.Step(end - 0.01f, end + 0.04f, at.Y) : 1)
-                + rise * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.20f, 0.04f, travelled);
+                + rise * Soft.Step(0, 0.045f, travelled) * Soft.Step(0.22f, 0.04f, travelled);
         })]), new(20, 0.006f) { Tip = 0.6f, Ragged = 0.12f, Root = 0, Fringe = 0.22f, Wave = (0.003f, 0.12f) });
     }
 }

@@ -12,10 +12,10 @@ public sealed class Ringlets : IHairPicture
 
     private const int Columns = 2, Rows = 4, Side = HairPainter.Size / Rows;
 
-    /// <summary>So many lie around a tuft's edge, and so many in all.</summary>
-    private const int Outer = 6, Count = 9;
+    /// <summary>So many lie around a tuft's edge, and one on top of them.</summary>
+    private const int Outer = 5, Count = Outer + 1;
 
-    /// <summary>The height of a tuft's middle in the picture of bumps.</summary>
+    /// <summary>How high ringlets stand in the picture of bumps.</summary>
     private const float Relief = 40;
 
     private readonly Ringlet[][] tufts = [.. Enumerable.Range(0, Tufts).Select(tuft => Enumerable.Range(0, Count).Select(i => Wind(tuft, i)).ToArray())];
@@ -28,11 +28,11 @@ public sealed class Ringlets : IHairPicture
     {
         var (spot, top) = Top(x, y);
         // Between the ringlets one looks into the dark of the tuft.
-        var inside = Soft.Step(0.62f, 0.54f, spot.Length());
+        var inside = Soft.Step(0.56f, 0.48f, spot.Length());
         if (top.Way == default) return new(0, 1, 0, 0, inside);
         var round = MathF.Sqrt(1 - top.Across * top.Across);
-        var strand = Noise.At(new(top.Across * 3.5f + 7, spot.X * 2, spot.Y * 2));
-        return new(round * round * Soft.Step(0.2f, 0.6f, top.Height) * (0.1f + 0.6f * strand), Soft.Step(0.95f, 0.3f, round), 0,
+        var strand = Noise.At(new(top.Across * 4 + 7, spot.X * 2, spot.Y * 2));
+        return new(round * round * Soft.Step(0.2f, 0.62f, top.Height) * (0.1f + 0.8f * strand), Soft.Step(0.95f, 0.3f, round), 0,
             Relief * top.Height + strand, MathF.Max(inside, Soft.Step(0, 0.5f, round)));
     }
 
@@ -41,9 +41,9 @@ public sealed class Ringlets : IHairPicture
     private static Ringlet Wind(int tuft, int number)
     {
         float Random(int kind) => Noise.Hash(tuft * Count + number, kind, 23);
-        var (turn, away, height) = number < Outer ? ((number + 0.5f * Random(0)) / Outer, 0.52f, 0.08f) : ((number + Random(0)) / (Count - Outer), 0.27f, 0.2f);
+        var (turn, away, height) = number < Outer ? ((number + 0.5f * Random(0)) / Outer, 0.38f, 0.06f) : (Random(0), 0.12f, 0.26f);
         var (sin, cos) = MathF.SinCos(MathF.Tau * turn);
-        return new(new Vector2(cos, sin) * away, 0.20f + 0.07f * Random(1), height + 0.12f * Random(2), MathF.Tau * Random(3));
+        return new(new Vector2(cos, sin) * away, 0.24f + 0.05f * Random(1), height + 0.12f * Random(2), MathF.Tau * Random(3));
     }
 
     /// <summary>The spot of its tuft that a pixel shows, and the highest ringlet there.</summary>
@@ -62,7 +62,7 @@ public sealed class Ringlets : IHairPicture
     /// <summary>A lock that comes up from below, winds inwards once and ends in a tip.</summary>
     private readonly record struct Ringlet(Vector2 Middle, float Radius, float Height, float Start)
     {
-        private const float Thickness = 0.135f;
+        private const float Thickness = 0.16f;
 
         public Hit At(Vector2 spot)
         {
