@@ -4,10 +4,11 @@ using Moxaris.Engine.Maths;
 
 namespace Moxaris.ContentBuilder.Movement;
 
-/// <summary>How far the fingers are closed: 0 is straight, 1 a fist.</summary>
-public readonly record struct Grip(float Thumb, float Index, float Middle, float Ring, float Little)
+/// <summary>How far the fingers are closed: 0 is straight, 1 a fist. They lie side by side unless they are spread, 0 to 1.</summary>
+public readonly record struct Grip(float Thumb, float Index, float Middle, float Ring, float Little, float Spread = 0)
 {
-    public static readonly Grip Easy = new(0.1f, 0.2f, 0.27f, 0.33f, 0.4f), Open = new(0, 0.04f, 0.02f, 0.04f, 0.08f), Peace = new(1, 0, 0, 1, 1);
+    public static readonly Grip Easy = new(0.1f, 0.2f, 0.27f, 0.33f, 0.4f, Spread: 0.3f), Open = new(0, 0.04f, 0.02f, 0.04f, 0.08f, Spread: 1),
+        Peace = new(1, 0, 0, 1, 1, Spread: 1);
 }
 
 /// <summary>
@@ -20,9 +21,9 @@ public readonly record struct Reach(Vector3 Hand, Vector3 Elbow, Grip Grip, floa
     /// <summary>The arm hangs.</summary>
     public static readonly Reach Down = new(new(0.286f, 0.905f, 0.065f), new(0.4f, 0, -1), Grip.Easy);
 
-    /// <summary>The hand is on the hip, the elbow aside.</summary>
-    public static readonly Reach AtHip = new(new(0.313f, 1.040f, 0.03f), new(1, -0.1f, -0.55f),
-        new(0.3f, 0.12f, 0.14f, 0.17f, 0.2f), Wrist: new(Raise: -28, Bend: 24), OnHips: 1);
+    /// <summary>The hand lies along the hip with its fingers ahead, the elbow aside. There is just room below it for the thickest jacket.</summary>
+    public static readonly Reach AtHip = new(new(0.209f, 1.070f, 0.014f), new(1, -0.1f, -0.75f),
+        new(-0.18f, 0.14f, 0.15f, 0.17f, 0.2f), Roll: -17, Wrist: new(Raise: 34, Bend: -5), OnHips: 1);
 }
 
 /// <summary>Bends the arms so that the hands are where they should be.</summary>
@@ -65,11 +66,12 @@ public static class Arms
             turns[name + "LowerArm"] = new(Bend: bend / VectorMath.DegreesToRadians, Twist: reach.Roll);
             turns[name + "Hand"] = reach.Wrist;
             var grip = reach.Grip;
-            foreach (var (finger, closed) in (ReadOnlySpan<(string, float)>)[
-                ("Index", grip.Index), ("Middle", grip.Middle), ("Ring", grip.Ring), ("Little", grip.Little),
+            foreach (var (finger, closed, together) in (ReadOnlySpan<(string, float, float)>)[
+                ("Index", grip.Index, -7), ("Middle", grip.Middle, 0), ("Ring", grip.Ring, 5), ("Little", grip.Little, 11),
             ])
                 (turns[$"{name}{finger}1"], turns[$"{name}{finger}2"], turns[$"{name}{finger}3"]) =
-                    (new(Bend: 4 + 76 * closed), new(Bend: 5 + 95 * closed), new(Bend: 3 + 60 * closed));
+                    (new(Bend: 4 + 76 * closed, Raise: together * (1 - grip.Spread) * (1 - closed)),
+                        new(Bend: 5 + 95 * closed), new(Bend: 3 + 60 * closed));
             (turns[name + "Thumb1"], turns[name + "Thumb2"], turns[name + "Thumb3"]) =
                 (new(Bend: -14 - 26 * grip.Thumb, Raise: -4 - 26 * grip.Thumb), new(Bend: -5 - 40 * grip.Thumb), new(Bend: -3 - 50 * grip.Thumb));
         }

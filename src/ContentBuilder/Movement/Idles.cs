@@ -102,6 +102,8 @@ internal static class Idles
         var away = ease.LeftHand with { Hand = new(0.315f, 0.93f, 0.03f) };
         Reach Aside(float up, float back) => ease.LeftHand with { Hand = new(0.33f, 0.95f + up, -0.02f - back), Elbow = new(0.6f, 0.1f, -1) };
         Reach Front(float up) => new(new(0.2f, 0.95f + up, 0.2f), new(1, 0.1f, -0.5f), Grip.Easy);
+        // On their way back the hands go around the thighs.
+        var around = ease.LeftHand with { Hand = new(0.3f, 0.945f, 0.14f) };
         return new(name, 4.8f, ease,
             ease with
             {
@@ -139,7 +141,8 @@ internal static class Idles
             },
             ease with { Time = 2.4f, Chest = new(Bend: 3), Head = new(Bend: 14), Gaze = new(0, -0.5f), LeftHand = Front(0.12f), RightHand = Front(0.12f) },
             ease with { Time = 3.0f, Chest = new(Bend: 2), Head = new(Bend: 13), Gaze = new(0, -0.5f), LeftHand = Front(0), RightHand = Front(0) },
-            ease with { Time = 3.7f, Place = ease.Place with { Y = -0.014f }, Head = new(Bend: -1, Raise: 3), Smile = 0.6f },
+            ease with { Time = 3.4f, Head = new(Bend: 6, Raise: 1), Gaze = new(0, -0.2f), LeftHand = around, RightHand = around },
+            ease with { Time = 3.8f, Place = ease.Place with { Y = -0.014f }, Head = new(Bend: -1, Raise: 3), Smile = 0.6f },
             ease with { Time = 4.3f })
         { Blinks = [0.9f, 3.3f], IsMirrored = manner.IsMirrored };
     }

@@ -25,19 +25,22 @@ internal sealed record Manner(string Name, Reach LeftHand, Reach RightHand, floa
 
     private static readonly Reach hanging = Reach.Down with { Hand = new(0.288f, 0.905f, 0.050f), OnHips = 1 };
 
-    /// <summary>One hand around the other.</summary>
-    private static readonly Grip clasped = new(0.4f, 0.5f, 0.55f, 0.6f, 0.6f);
+    /// <summary>Hands that meet: a loose fist, and the other one around it.</summary>
+    private static readonly Grip held = new(0.5f, 0.72f, 0.75f, 0.78f, 0.8f), holding = new(0.25f, 0.33f, 0.36f, 0.4f, 0.43f);
 
-    private static readonly Reach behind = new(new(0.063f, 1.041f, -0.170f), new(1, 0, -0.6f), clasped, OnHips: 1),
-        folded = new(new(0.033f, 0.996f, 0.218f), new(1, 0, -0.1f), clasped, Wrist: new(Bend: 8), OnHips: 1);
+    private static readonly (Reach Left, Reach Right)
+        behind = (new(new(0.09f, 1.01f, -0.172f), new(1, 0, -0.6f), holding, Wrist: new(Bend: 15, Raise: 18), OnHips: 1),
+            new(new(0.075f, 1, -0.202f), new(1, 0, -0.6f), held, Wrist: new(Bend: 15, Raise: 18), OnHips: 1)),
+        folded = (new(new(0.06f, 0.99f, 0.195f), new(1, 0, -0.3f), held, Wrist: new(Bend: -15, Raise: -12), OnHips: 1),
+            new(new(0.08f, 1.003f, 0.228f), new(1, 0, -0.2f), holding, Wrist: new(Bend: -10, Raise: -13), OnHips: 1));
 
     /// <summary>In the order of <see cref="Manners.All"/>.</summary>
     public static Manner[] All { get; } =
     [
         new("idle", hanging, hanging, Nod: 0, Smile: 0.9f, Grin: 0.85f),
-        new("idle-behind", behind, behind with { Hand = new(0.028f, 1.011f, -0.212f) }, Nod: -1, Smile: 1, Grin: 1),
+        new("idle-behind", behind.Left, behind.Right, Nod: -1, Smile: 1, Grin: 1),
         new("idle-calm", hanging, hanging with { Hand = new(0.285f, 0.92f, 0.080f) }, Nod: -1, Smile: 1, Grin: 0.6f) { IsMirrored = true },
-        new("idle-folded", folded, folded with { Hand = new(0.023f, 1.011f, 0.262f) }, Nod: 0, Smile: 1),
+        new("idle-folded", folded.Left, folded.Right, Nod: 0, Smile: 1),
         new("idle-hip", Reach.AtHip, hanging, Nod: 0, Smile: 0.8f, Grin: 0.6f) { IsMirrored = true },
         new("idle-open", Reach.AtHip, hanging with { Hand = new(0.28f, 0.93f, 0.095f) }, Nod: -1, Smile: 0.85f, Grin: 0.7f),
     ];

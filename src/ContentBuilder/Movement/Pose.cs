@@ -6,7 +6,8 @@ namespace Moxaris.ContentBuilder.Movement;
 
 /// <summary>
 /// How a body stands, as turns of its joints in degrees from the T-pose. Bend goes the way the joint bends: arms and
-/// legs forward, elbows and knees closed, the back down. Raise lifts to the side, Twist turns around the limb.
+/// legs forward, elbows and knees closed, the back down. Raise lifts to the side, and fingers towards the thumb; Twist turns
+/// around the limb.
 /// </summary>
 public sealed record Pose
 {
@@ -29,10 +30,10 @@ public sealed record Pose
             ["Shoulder"] = new(Raise: -4), ["UpperArm"] = new(Bend: 4, Raise: -68, Twist: 8), ["LowerArm"] = new(Bend: 14), ["Hand"] = new(Raise: 4),
             ["UpperLeg"] = new(Raise: 0.3f), ["Foot"] = new(Raise: -0.3f),
             ["Thumb1"] = new(Bend: -16, Raise: -6), ["Thumb2"] = new(Bend: -8), ["Thumb3"] = new(Bend: -6),
-            ["Index1"] = new(Bend: 14), ["Index2"] = new(Bend: 20), ["Index3"] = new(Bend: 10),
+            ["Index1"] = new(Bend: 14, Raise: -4), ["Index2"] = new(Bend: 20), ["Index3"] = new(Bend: 10),
             ["Middle1"] = new(Bend: 18), ["Middle2"] = new(Bend: 24), ["Middle3"] = new(Bend: 12),
-            ["Ring1"] = new(Bend: 22), ["Ring2"] = new(Bend: 26), ["Ring3"] = new(Bend: 14),
-            ["Little1"] = new(Bend: 26), ["Little2"] = new(Bend: 28), ["Little3"] = new(Bend: 16),
+            ["Ring1"] = new(Bend: 22, Raise: 3), ["Ring2"] = new(Bend: 26), ["Ring3"] = new(Bend: 14),
+            ["Little1"] = new(Bend: 26, Raise: 6), ["Little2"] = new(Bend: 28), ["Little3"] = new(Bend: 16),
         },
     };
 
@@ -64,7 +65,8 @@ public sealed record Pose
             return Rotation.FromEuler(plain == "LowerLeg" ? turn.Bend : -turn.Bend, turn.Twist * side, turn.Raise * side);
         if (side == 0 || plain == "Eye") return Rotation.FromEuler(turn.Bend, turn.Twist, turn.Raise);
         var isFinger = char.IsDigit(plain[^1]) && !plain.StartsWith("Thumb");
-        return isFinger ? Rotation.FromEuler(0, 0, -turn.Bend * side) : Rotation.FromEuler(turn.Twist, -turn.Bend * side, turn.Raise * side);
+        return isFinger ? Rotation.FromEuler(0, -turn.Raise * side, -turn.Bend * side)
+            : Rotation.FromEuler(turn.Twist, -turn.Bend * side, turn.Raise * side);
     }
 
     /// <summary>For each bone, the way from the measured body to this pose, in which people have their own shoulders, heads and hands.</summary>
