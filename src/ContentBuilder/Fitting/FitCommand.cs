@@ -25,7 +25,7 @@ internal static class FitCommand
             .Concat(Idles.Variations.SelectMany(variations => variations).Concat(AnimationContent.Movements).Select(movement => movement.ToClip()))
             .ToArray();
         string[] wanted = [.. names.Where(name => clips.Any(clip => clip.Name.Contains(name, StringComparison.Ordinal)))];
-        Still[] stills = [.. clips.Where(clip => wanted.Length == 0 || wanted.Any(clip.Name.Contains)).SelectMany(Still.Of)];
+        Still[] stills = [.. clips.Where(clip => wanted.Length == 0 || wanted.Any(name => Means(name, clip.Name))).SelectMany(Still.Of)];
         string[][] outfits = [.. names.Except(wanted).DefaultIfEmpty("").SelectMany(Outfits)];
         if (outfits.Length == 0)
         {
@@ -57,6 +57,9 @@ internal static class FitCommand
         }
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"({stills.Length} moments, {watch.Elapsed.TotalSeconds:F0} s)"));
         return 0;
+
+        // A whole name means that clip alone, though others begin with it.
+        bool Means(string name, string clip) => clips.Any(known => known.Name == name) ? clip == name : clip.Contains(name, StringComparison.Ordinal);
     }
 
     /// <summary>Adds the underwear that the app gives to those who wear nothing else there, or only an open jacket.</summary>
