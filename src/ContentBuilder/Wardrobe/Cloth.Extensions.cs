@@ -90,6 +90,7 @@ public sealed partial class Cloth
 
     /// <summary>
     /// Lets a skirt go with both legs between them, evenly from one to the other: patterns would be smeared where it goes over at once.
+    /// This begins below the hems of tops, through which the thighs would push it.
     /// </summary>
     public Cloth SpanLegs(BodySurface body)
     {
@@ -101,7 +102,7 @@ public sealed partial class Cloth
             if (!Drape.IsSkirt(Points[i]) || place.X > outside) continue;
             var leg = body.Bones[body.Nearest(place with { X = outside })];
             var across = BoneMix.Lerp(leg.Centred(), leg, place.X / outside);
-            Points[i] = Points[i] with { Bones = BoneMix.Lerp(bones, across, Soft.Step(0.98f, 0.88f, place.Y)) };
+            Points[i] = Points[i] with { Bones = BoneMix.Lerp(bones, across, Soft.Step(0.87f, 0.77f, place.Y)) };
         }
         return this;
     }

@@ -37,6 +37,12 @@ public static class Cuts
     /// <summary>Whether a place is at the end of a long sleeve, 0 to 1.</summary>
     public static float AtCuff(Vector3 place) => Soft.Step(Cuff - 0.03f, Cuff - 0.01f, MathF.Abs(place.X));
 
+    /// <summary>As far as one looks into a sleeve that is wider than the wrist.</summary>
+    public static bool IsInCuff(Vector3 place) => MathF.Abs(place.X) > Cuff - 0.07f;
+
+    /// <summary>Where one looks in below the arm, if there is no sleeve.</summary>
+    public static bool IsAtArmpit(Vector3 place) => MathF.Abs(place.X) > 0.1f && place.Y is > 1.21f and < 1.36f;
+
     /// <summary>Where the sleeve is sewn on; further in at the top, as on a shirt.</summary>
     public static float Armhole(Vector3 place) => MathF.Abs(place.X) - (0.165f - 0.02f * Soft.Step(1.36f, 1.43f, place.Y));
 

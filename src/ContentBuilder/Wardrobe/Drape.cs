@@ -48,6 +48,9 @@ public sealed record Fit
     /// <summary>How far it gives in, towards the skin (x) and away from hems (y), when something open is worn over it.</summary>
     public Func<Vector3, Vector2> DrawnIn { get; init; } = _ => Vector2.Zero;
 
+    /// <summary>Heights, from above, from one of which to the next the cloth runs nearly straight instead of following the body inwards.</summary>
+    public float[] Skims { get; init; } = [];
+
     /// <summary>Resistance to folds, 0 to 1.</summary>
     public float Stiffness { get; init; } = 0.3f;
 
@@ -87,6 +90,7 @@ public static partial class Drape
         Settle(now, start, Threads(cloth, start, limbs, fit, common), holds, Gravity, lifts, skin, others, gaps, Steps);
         Smooth(cloth, now, fit.Smoothing);
         Span(cloth, now, skin, lifts);
+        foreach (var (top, bottom) in fit.Skims.Zip(fit.Skims.Skip(1))) Skim(cloth, now, top, bottom);
         Spread(cloth, now, start);
         Fill(cloth, now, fit.Filling);
         for (var i = 0; i < now.Length; i++)
@@ -265,6 +269,21 @@ public static partial class Drape
                 positions[i] += (near[i].Aggregate(Vector3.Zero, (sum, other) => sum + old[other]) / near[i].Length - old[i]) * (0.5f * shares[i]);
                 if (skin.At(positions[i], out var away) is var distance && distance < lifts[i]) positions[i] += away * (lifts[i] - distance);
             }
+        }
+    }
+
+    /// <summary>Brings cloth between two heights out towards the straight line from one to the other.</summary>
+    private static void Skim(Cloth cloth, Vector3[] positions, float top, float bottom)
+    {
+        const float Straight = 0.75f;
+        var (above, below) = (Around(cloth, top, i => positions[i]), Around(cloth, bottom, i => positions[i]));
+        foreach (var (i, point) in cloth.Points.Index())
+        {
+            if (point.Place.Y >= top || point.Place.Y <= bottom) continue;
+            var (from, to) = (above(Aside(point)), below(Aside(point)));
+            var line = Vector3.Lerp(from, to, Math.Clamp((from.Y - positions[i].Y) / (from.Y - to.Y), 0, 1));
+            var (way, reach) = ((positions[i] - Skirts.Middle) with { Y = 0 }, ((line - Skirts.Middle) with { Y = 0 }).Length());
+            positions[i] += way * (Straight * MathF.Max(0, reach / way.Length() - 1));
         }
     }
 

@@ -85,7 +85,7 @@ public sealed partial record Garment
         cloth.BlendBones(BoneBlending);
         if (Fit.Hangs) Hang(cloth, body);
         var pattern = new Pattern(cloth, Pieces, HasCentreSeam);
-        return (cloth, pattern, Tailor.Sew(cloth, pattern, body, Thickness, Hem, Fit, IsLined));
+        return (cloth, pattern, Tailor.Sew(cloth, pattern, body, Thickness, Hem, Fit, place => IsLined(place) || HasCollar && Necks.IsSeenInside(place)));
     })).Value;
 
     /// <summary>Tops that reach down to the hips do when people sit.</summary>

@@ -13,7 +13,7 @@ public static class Masks
 
     private const float Lift = 0.005f, EyeRadius = 0.016f;
 
-    private static readonly Vector2 eye = new(0.0355f, 1.6185f), mouth = new(0, 1.5425f);
+    private static readonly Vector2 eye = new(0.0355f, 1.6185f), mouth = new(0, 1.546f);
 
     /// <summary>Forehead, face, and back of the head.</summary>
     private static Piece[] Pieces { get; } =
@@ -33,6 +33,7 @@ public static class Masks
             Pieces = Pieces,
             HasCentreSeam = true,
             Fit = new() { Hangs = false },
+            IsLined = IsSeenInside,
             Margin = 0.01f,
             Thickness = 0.004f,
             Hem = 0.006f,
@@ -49,6 +50,7 @@ public static class Masks
             Pieces = Pieces,
             HasCentreSeam = true,
             Fit = new() { Hangs = false },
+            IsLined = IsSeenInside,
             Margin = 0.01f,
             Thickness = 0.0025f,
             Hem = 0.004f,
@@ -56,6 +58,9 @@ public static class Masks
             Paint = Wrestler,
         },
     ];
+
+    /// <summary>Through the openings one looks past the face at the cloth beyond it, and so one does beside the neck.</summary>
+    private static bool IsSeenInside(Vector3 place) => place.Y < Neck + 0.02f || place is { Z: > 0.095f, Y: < 1.655f };
 
     /// <summary>1 at the edge of one opening for both eyes.</summary>
     private static float Slot(Vector3 place) =>

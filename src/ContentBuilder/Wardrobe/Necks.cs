@@ -9,6 +9,9 @@ public static class Necks
     /// <summary>All of it, rolled out around the neck.</summary>
     public static Piece Piece { get; } = new(_ => true, new(0, 1.4f, 0.015f), Vector3.UnitY, Vector3.UnitZ) { Extends = 1 };
 
+    /// <summary>Where one looks down into a top, between the neck and its collar.</summary>
+    public static bool IsSeenInside(Vector3 place) => MathF.Abs(place.X) < 0.125f && place.Y > 1.385f;
+
     /// <summary>A collar that stands up at the neck and folds down outside, with tips in front.</summary>
     /// <param name="fold">How wide it is folded.</param>
     /// <param name="isPointed">Whether it closes in front, where its edges spread to two points.</param>
@@ -26,6 +29,13 @@ public static class Necks
     /// <summary>Close around the neck, leaning with it.</summary>
     public static Vector3 Turtleneck(Vector3 neck, float share, float height) =>
         neck + Vector3.UnitY * (height * share) + new Vector3(-neck.X * 0.12f, 0, (0.03f - neck.Z) * 0.12f + 0.008f) * share;
+
+    /// <summary>One filled tube that rolls over towards the neck. It stays below the jaw, which would dent it.</summary>
+    public static Vector3 Padded(Vector3 neck, float share)
+    {
+        var (sin, cos) = MathF.SinCos(share * MathF.PI * 1.1f);
+        return Turtleneck(neck, MathF.Sqrt((1 - cos) / 2), 0.05f) + Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f)) * (0.010f + 0.014f * sin);
+    }
 
     /// <summary>
     /// A hood that hangs down the back. Its cloth runs down below, turns, and comes up again to an edge that rolls around the neck.
@@ -58,6 +68,6 @@ public static class Necks
     /// <summary>Sections through the hood, out from the neck and up, in mm.</summary>
     private static readonly Vector2[]
         hoodInFront = [new(0, 0), new(2, 4), new(3, 8), new(4, 12), new(4, 15), new(3, 18), new(2, 20)],
-        hoodAtSide = [new(0, 0), new(20, -4), new(38, -4), new(46, 8), new(40, 25), new(25, 34), new(12, 30)],
+        hoodAtSide = [new(0, 0), new(20, -4), new(38, -4), new(46, 8), new(41, 28), new(26, 39), new(12, 36)],
         hoodAtBack = [new(0, 0), new(34, -55), new(66, -110), new(106, -118), new(118, -70), new(84, 2), new(40, 24)];
 }

@@ -94,7 +94,7 @@ public static class Outerwear
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = firm,
             Thickness = 0.0035f,
-            IsLined = IsSeenInside,
+            IsLined = place => IsSeenInside(place) || Cuts.IsInCuff(place),
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
             HasCollar = true,
@@ -114,7 +114,7 @@ public static class Outerwear
                 Crease = place => Creases.Of(place, 1),
             },
             Thickness = 0.0035f,
-            IsLined = IsSeenInside,
+            IsLined = place => IsSeenInside(place) || Cuts.IsInCuff(place),
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
             HasCollar = true,
@@ -130,10 +130,7 @@ public static class Outerwear
                 .Divide(TubeSeam, place => !Cuts.IsSleeve(place))
                 .Divide(TubeSeam, Cuts.IsSleeve)
                 .Thin(0.0185f)
-                .Extend(body,
-                    place => place.Y > 1.38f && place.X < 0.15f, 5,
-                    (neck, share) => Necks.Turtleneck(neck, share, 0.06f)
-                        + Vector3.Normalize(new(neck.X, 0, neck.Z - 0.02f)) * (0.008f + 0.012f * MathF.Sin(share * MathF.PI))),
+                .Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 7, Necks.Padded),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = firm with
             {
@@ -146,6 +143,7 @@ public static class Outerwear
                 Crease = place => Creases.Of(place, 0.5f),
             },
             Thickness = 0.006f,
+            IsLined = Cuts.IsInCuff,
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
             HasCollar = true,
@@ -253,7 +251,7 @@ public static class Outerwear
     private static Ink Puffer(Spot spot, Vector3 color)
     {
         // Down pushes the cloth out between the rows of stitches.
-        var (puff, wrinkle) = (Puff(spot.Piece == 3 ? spot.Flat.Y / 0.03f : Tube(spot.Place)),
+        var (puff, wrinkle) = (spot.Piece == 3 ? 0.9f : Puff(Tube(spot.Place)),
             Surfaces.Noise.Layered(new(spot.Flat.X * 55, spot.Flat.Y * 30, 8), 3));
         var ink = new Ink(color * (0.62f + 0.36f * puff) * (0.94f + 0.12f * wrinkle), 8 * puff + 2.6f * wrinkle * (1.3f - puff), 0.34f);
         if (spot.Piece == 0 && spot.Place.X < 0.004f) return Zip(ink with { Height = 4 }, spot.Place.Y, spot.Place.X);

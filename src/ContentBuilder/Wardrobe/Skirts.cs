@@ -66,6 +66,7 @@ public static class Skirts
                 Stiffness = 0.2f,
             },
             BoneBlending = 3,
+            IsLined = Cuts.IsAtArmpit,
             Margin = 0.12f,
             Collision = new(1),
             Colors = [("sunflower", 0xE4A63A), ("teal", 0x3F6F66), ("raspberry", 0xB9465E), ("midnight", 0x262C52)],
@@ -77,7 +78,7 @@ public static class Skirts
             Name = "Leather skirt",
             Cut = body => new Cloth(body, place => place.Y is > 0.98f and < 1.15f && MathF.Abs(place.X) < 0.25f)
                 .Keep(place => place.Y - 1.045f).Keep(place => 1.085f - place.Y)
-                .Extend(body, place => place.Y < 1.06f, 12, Flare(body, 1.045f, 0.33f, 0.06f))
+                .Extend(body, place => place.Y < 1.06f, 12, Flare(body, 1.045f, 0.33f, 0.035f))
                 .Divide(place => place.Z - Middle.Z),
             Pieces = [.. Cuts.Vest, .. Panels],
             Fit = new()
@@ -110,11 +111,12 @@ public static class Skirts
                 Hold = place => Soft.Step(1.39f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X))
                     + 0.3f * Cuts.AtCuff(place),
                 ExtensionHold = place => 0.04f,
+                Skims = [1.22f, 0.94f, 0.63f],
                 Crease = place => Creases.Of(place, 0.5f),
                 Stiffness = 0.5f,
             },
             Thickness = 0.004f,
-            BoneBlending = 3,
+            BoneBlending = 16,
             Margin = 0.08f,
             Collision = new(1),
             Colors = [("burgundy", 0x7D3B49), ("oat", 0xC9BCA4)],

@@ -85,7 +85,7 @@ public static class Tops
             ExtensionHold = _ => 1,
         },
         // Who walks shows the inside of its tails.
-        IsLined = place => place.Y < 0.95f,
+        IsLined = place => place.Y < 0.95f || Cuts.IsInCuff(place),
         Over = widest,
         Covers = Below,
         HasCollar = true,

@@ -67,6 +67,14 @@ public class WardrobeTests
         Assert.InRange(new Outfit(mesh, Body, build, styles).At(seated).Sum(fault => fault.Area), 0, 4e-4f);
     }
 
+    [Fact]
+    public void Thighs_push_no_skirt_through_a_top_when_knees_bend()
+    {
+        var dipping = Still.Of(Dances.StarJump().ToPose(0.2f, "dipping")).Single();
+        var outfit = new Outfit(mesh, Body, "male", ["skirt-0001-flared", "underwearTop-0002-tankTop"]);
+        Assert.InRange(outfit.At(dipping).Sum(fault => fault.Area), 0, 2e-4f);
+    }
+
     [Theory]
     [InlineData("female", "jacket-0002-denim", "shirt-0002-oxford", "pants-0001-jeans")]
     [InlineData("male", "jacket-0001-biker", "underwearTop-0002-tankTop", "pants-0001-jeans")]
