@@ -14,16 +14,16 @@ public readonly record struct Grip(float Thumb, float Index, float Middle, float
 /// <summary>
 /// Where a hand is: outwards, upwards and forwards, in metres, as if the chest stood upright. The elbow points to its side of the line
 /// from shoulder to hand. Roll turns the forearm, and wrist the hand, in degrees. OnHips, 0 to 1, is how far the place moves with the hips
-/// and not with the chest.
+/// and not with the chest. Rests, 0 to 1, is how far the hand also turns with them, whatever its forearm does.
 /// </summary>
-public readonly record struct Reach(Vector3 Hand, Vector3 Elbow, Grip Grip, float Roll = 0, Pose.Turn Wrist = default, float OnHips = 0)
+public readonly record struct Reach(Vector3 Hand, Vector3 Elbow, Grip Grip, float Roll = 0, Pose.Turn Wrist = default, float OnHips = 0, float Rests = 0)
 {
     /// <summary>The arm hangs.</summary>
     public static readonly Reach Down = new(new(0.286f, 0.905f, 0.065f), new(0.4f, 0, -1), Grip.Easy);
 
     /// <summary>The hand lies along the hip with its fingers ahead, the elbow aside. There is just room below it for the thickest jacket.</summary>
-    public static readonly Reach AtHip = new(new(0.209f, 1.070f, 0.014f), new(1, -0.1f, -0.75f),
-        new(-0.18f, 0.14f, 0.15f, 0.17f, 0.2f), Roll: -17, Wrist: new(Raise: 34, Bend: -5), OnHips: 1);
+    public static readonly Reach AtHip = new(new(0.216f, 1.067f, 0.021f), new(1, -0.1f, -0.69f),
+        new(-0.08f, 0.23f, 0.26f, 0.28f, 0.3f), Roll: -15, Wrist: new(Raise: 35, Bend: -14), OnHips: 1, Rests: 1);
 }
 
 /// <summary>Bends the arms so that the hands are where they should be.</summary>
@@ -32,10 +32,23 @@ public static class Arms
     public static Pose Reaching(this Pose pose, Reach left, Reach right)
     {
         var turns = new Dictionary<string, Pose.Turn>(pose.Turns);
-        var bones = left.OnHips + right.OnHips > 0 ? pose.ToBones() : [];
+        var bones = left.OnHips + right.OnHips + left.Rests + right.Rests > 0 ? pose.ToBones() : [];
         Stretch("Left", left, -1);
         Stretch("Right", right, 1);
-        return pose with { Turns = turns };
+        var reaching = pose with { Turns = turns };
+        Rest("Left", left, -1);
+        Rest("Right", right, 1);
+        return reaching;
+
+        // The hand lies on the hip as it does on that of somebody who stands upright.
+        void Rest(string name, Reach reach, int side)
+        {
+            if (reach.Rests <= 0) return;
+            var (hand, free) = (Skeleton.Index(name + "Hand"), reach with { OnHips = 0, Rests = 0 });
+            Matrix4x4.Invert(reaching.ToBones()[Skeleton.Index(name + "LowerArm")], out var fromArm);
+            Matrix4x4.Decompose(Pose.Relaxed.Reaching(free, free).ToBones()[hand] * bones[Skeleton.Index("Hips")] * fromArm, out _, out var lying, out _);
+            turns[name + "Hand"] = TurnOf(Quaternion.Slerp(reaching.RotationOf(Skeleton.Bones[hand]), lying, reach.Rests), side);
+        }
 
         void Stretch(string name, Reach reach, int side)
         {
@@ -61,8 +74,7 @@ public static class Arms
             var across = Vector3.Cross(inwards, along);
             var turn = Quaternion.Inverse(shoulder) * Quaternion.CreateFromRotationMatrix(new(
                 along.X, along.Y, along.Z, 0, across.X, across.Y, across.Z, 0, inwards.X, inwards.Y, inwards.Z, 0, 0, 0, 0, 1));
-            var degrees = turn.ToEuler();
-            turns[name + "UpperArm"] = new(Bend: -degrees.Y * side, Raise: degrees.Z * side, Twist: degrees.X);
+            turns[name + "UpperArm"] = TurnOf(turn, side);
             turns[name + "LowerArm"] = new(Bend: bend / VectorMath.DegreesToRadians, Twist: reach.Roll);
             turns[name + "Hand"] = reach.Wrist;
             var grip = reach.Grip;
@@ -75,5 +87,11 @@ public static class Arms
             (turns[name + "Thumb1"], turns[name + "Thumb2"], turns[name + "Thumb3"]) =
                 (new(Bend: -14 - 26 * grip.Thumb, Raise: -4 - 26 * grip.Thumb), new(Bend: -5 - 40 * grip.Thumb), new(Bend: -3 - 50 * grip.Thumb));
         }
+    }
+
+    private static Pose.Turn TurnOf(Quaternion turn, int side)
+    {
+        var degrees = turn.ToEuler();
+        return new(Bend: -degrees.Y * side, Raise: degrees.Z * side, Twist: degrees.X);
     }
 }

@@ -136,7 +136,8 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
             var others = Vector(moment => part(moment).Grip is var grip ? new(grip.Ring, grip.Little, grip.Spread) : default, 0.14f);
             return new(Vector(moment => part(moment).Hand, 0.07f), Vector(moment => part(moment).Elbow, 0.05f),
                 new(fingers.X, fingers.Y, fingers.Z, others.X, others.Y, others.Z),
-                Number(moment => part(moment).Roll, 0.08f), Joint(moment => part(moment).Wrist, 0.13f), Number(moment => part(moment).OnHips, 0.07f));
+                Number(moment => part(moment).Roll, 0.08f), Joint(moment => part(moment).Wrist, 0.13f),
+                Number(moment => part(moment).OnHips, 0.07f), Number(moment => part(moment).Rests, 0.07f));
         }
     }
 
