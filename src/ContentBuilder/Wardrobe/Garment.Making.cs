@@ -46,14 +46,14 @@ public sealed partial record Garment
     internal HiddenTriangles[] Hides(BodySurface body, Cloth cloth) =>
     [
         .. body.Hide(Covering.Find(cloth, body.Points, body.Normals, body.Triangles, Margin, Fit.Hangs ? Moments(body, cloth) : [])),
-        .. Covers.Select(other => other.Hide(body, cloth, isStiff: !Fit.Hangs)).Where(hide => hide.Triangles.Count > 0),
+        .. Covers.Select(other => other.Hide(body, cloth, isStiff: !Fit.Hangs, isOpen: !Collision.IsClosed)).Where(hide => hide.Triangles.Count > 0),
     ];
 
     private static IEnumerable<Covering.Moment> Moments(BodySurface body, Cloth cloth) =>
         from stance in Stance.Revealing from skin in body.In(stance) select new Covering.Moment(cloth.In(stance, skin.IsMan), skin.Places, skin.Normals);
 
     /// <summary>What of this garment lies unseen under the cloth of another.</summary>
-    private HiddenTriangles Hide(BodySurface body, Cloth above, bool isStiff)
+    private HiddenTriangles Hide(BodySurface body, Cloth above, bool isStiff, bool isOpen)
     {
         var (cloth, _, mesh) = Sewn(body);
         var triangles = mesh.Submeshes[0];
@@ -71,6 +71,8 @@ public sealed partial record Garment
                       select new Covering.Moment(above.In(stance, build == Tailor.Men), stance.Of(mesh, build),
                           [.. outwards.Zip(mesh.Weights, (way, weight) => Vector3.Normalize(Vector3.TransformNormal(way, stance.Of(BoneMix.Of(weight)))))]);
         var covered = Covering.Find(above, places, outwards, triangles, margin, moments);
+        // From the side, one looks far in behind lapels.
+        if (isOpen) covered = [.. covered.Select((isCovered, i) => isCovered && places[i] is not { X: > -0.135f and < 0.135f, Y: > 1.2f, Z: > 0.06f })];
         return new(Wearable.SlotName(Style), Enumerable.Range(0, triangles.Length / 3)
             .Where(i => covered[triangles[i * 3]] && covered[triangles[i * 3 + 1]] && covered[triangles[i * 3 + 2]])
             .ToHashSet());

@@ -74,7 +74,12 @@ public static class Outerwear
                 .Keep(place => place.Z < 0.02f ? 1 : place.X - 0.012f - 0.035f * Soft.Step(1.20f, 1.42f, place.Y))
                 .Thin(0.0185f).Extend(body, IsNeckOfZip, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), 0.010f + Necks.HoodLift(neck, share))),
             Pieces = [.. Cuts.Top, Necks.Piece],
-            Fit = soft with { Filling = place => 0.004f * Soft.Step(1.34f, 1.40f, place.Y) * Soft.Step(0.14f, 0.10f, MathF.Abs(place.X)) },
+            Fit = soft with
+            {
+                // No closed front draws it to the waist.
+                Hold = place => soft.Hold(place) + 0.05f,
+                Filling = place => 0.004f * Soft.Step(1.34f, 1.40f, place.Y) * Soft.Step(0.14f, 0.10f, MathF.Abs(place.X)),
+            },
             Thickness = 0.004f,
             IsLined = IsSeenInside,
             Over = [Tops.Tee, Tops.Shirt],
@@ -144,6 +149,7 @@ public static class Outerwear
             },
             Thickness = 0.006f,
             IsLined = Cuts.IsInCuff,
+            Margin = 0.045f,
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
             HasCollar = true,
