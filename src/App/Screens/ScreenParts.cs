@@ -1,5 +1,4 @@
 using System.Globalization;
-using Moxaris.Engine.Text;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -7,6 +6,8 @@ namespace Moxaris.Screens;
 /// <summary>Parts that several screens have.</summary>
 internal static class ScreenParts
 {
+    private const int Beyond = (int)(StyleSheet.Touch - StyleSheet.IconSize) / 2;
+
     /// <summary>Turns over the middle of the screen while something is asked of the network.</summary>
     public static Spinner BusySpinner(this Area page)
     {
@@ -17,24 +18,20 @@ internal static class ScreenParts
 
     public static ToastMessage FloatingToast(this Area screen) => screen.AboveTheBar("Toasts").Toast("Toast");
 
-    /// <summary>Says in place of a list that it could not be loaded.</summary>
-    public static (Node Whole, MoxarisButton Again) Failure(this Area page, string text)
-    {
-        var failure = page.Column("Failure", StyleSheet.Gap);
-        failure.Label("Text", text, StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center);
-        return (failure.Node, failure.TextButton("Again", "Try again"));
-    }
-
     /// <summary>How much of a field is used, such as "05/20".</summary>
     public static string LengthText(string text, int most) => string.Create(CultureInfo.InvariantCulture, $"{text.Length:00}/{most}");
 
     public static MoxarisButton BackButton(this Area page, string name, string symbol = "arrow_back") => page.TopRow(name + "Row").IconButton(name, symbol);
 
     /// <summary>A row of buttons above the title. Their icons stand at the margins, what one can touch reaches beyond.</summary>
-    public static Area TopRow(this Area page, string name)
+    public static Area TopRow(this Area page, string name) => page.Row(name, padding: new(-Beyond, -Beyond, 0, 0)).Sized(-1, StyleSheet.Touch);
+
+    /// <summary>The title of a screen, with room for buttons at its right.</summary>
+    public static Area TitleRow(this Area page, string title)
     {
-        const int Beyond = (int)(StyleSheet.Touch - StyleSheet.IconSize) / 2;
-        return page.Row(name, padding: new(-Beyond, -Beyond, 0, 0)).Sized(-1, StyleSheet.Touch);
+        var row = page.Row("Header", padding: new(0, -Beyond, 0, 0)).Sized(-1, StyleSheet.Touch);
+        new Area(row.Label("Title", title, StyleSheet.Headline).Node, page.Colors).Stretched();
+        return row;
     }
 
     /// <summary>Somebody's face in a circle, which also stands there while there is no picture.</summary>

@@ -217,7 +217,7 @@ public class BarTests : AppTest
         Run(PointerScript.Tap(rankings.Node.Position.Xy()));
         Run(Waits.Seconds(0.3f));
         Assert.Equal(rankings.Node.Rect!.Size.X - 32, tabs._centerSelectorImageRT.Size.X);
-        Assert.Equal((0.2f, 1f), (rate.Node.GetBelow<Text>()!.Color.A, rankings.Node.GetBelow<Text>()!.Color.A));
+        Assert.Equal((0.6f, 1f), (rate.Node.GetBelow<Text>()!.Color.A, rankings.Node.GetBelow<Text>()!.Color.A));
         Assert.Equal((1, 1), (told, tabs.LastSelectedIndex));
         Assert.Contains(Reports, report => report.Contains("No rankings."));
     }

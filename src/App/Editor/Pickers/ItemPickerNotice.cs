@@ -11,6 +11,9 @@ public sealed class ItemPickerNotice : Component
     [Authored] public MoxarisButton _retryButton = null!;
     [Authored] public string _nothing = "There is nothing here yet.";
 
+    /// <summary>Holds message and button where there is room for a picture, too.</summary>
+    [Authored] public StandIn? _standIn;
+
     public void ShowLoading() => Show(null, null);
 
     public void ShowNothing() => Show(_nothing, null);
@@ -24,6 +27,7 @@ public sealed class ItemPickerNotice : Component
         Node.IsActive = true;
         (_placeholders.IsActive, _message.Node.IsActive, _retryButton.Node.IsActive) = (message == null, message != null, retry != null);
         _message.Content = message ?? "";
+        _standIn?.Say(_message.Content, hasFailed: retry != null);
         _retryButton.onClick.RemoveAll();
         if (retry != null) _retryButton.onClick.Add(retry);
     }

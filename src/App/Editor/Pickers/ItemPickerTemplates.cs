@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Text;
+using Moxaris.UI.Bars;
 using Moxaris.UI.Gestures;
 using Moxaris.UI.Scroller;
 using Moxaris.UI.Widgets;
@@ -128,12 +129,16 @@ public static class ItemPickerTemplates
         cells.Node.Add<SizeFitter>(set => set.FitsHeight = true);
         var scroller = view.Scroller(cells, isVertical: true);
 
-        var notice = view.Column("Notice", StyleSheet.Gap, new(StyleSheet.Margin), ChildAlignment.MiddleCenter);
+        var notice = view.Column("Notice", 0, new(0, 0, 0, BarTemplates.NavBarSpace), ChildAlignment.MiddleCenter);
         notice.Rect.Fill();
         var placeholders = notice.Cells("Placeholders", config);
         placeholders.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         for (var i = 0; i < 24; i++) placeholders.Placeholder();
-        return gallery.Picker<T>(scroller, buttons, isStacked: false, notice.Notice(placeholders, HorizontalAlign.Center), set =>
+        var standIn = notice.Nothing("StandIn", "styler", "");
+        standIn.WayOn.Node.Name = "TryAgain";
+        var states = notice.Node.Add<ItemPickerNotice>(
+            set => (set._placeholders, set._standIn, set._message, set._retryButton) = (placeholders.Node, standIn, standIn.Words, standIn.WayOn));
+        return gallery.Picker<T>(scroller, buttons, isStacked: false, states, set =>
         {
             set.adjustGridLayoutCellSize = cells.Node.Get<AdjustGridLayoutCellSize>()!;
             setUp?.Invoke(set);

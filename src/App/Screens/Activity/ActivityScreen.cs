@@ -14,8 +14,8 @@ public sealed class ActivityScreen : TavrelScreen<ActivityScreenBehaviour>, IScr
     [Authored] public MoxarisButton refreshButton = null!;
     [Authored] public ActivityScroller activityScroller = null!;
     [Authored] public Node noActivitiesState = null!;
-    [Authored] public Node failure = null!;
-    [Authored] public MoxarisButton againButton = null!;
+    [Authored] public StandIn failure = null!;
+    [Authored] public MoxarisButton newLookButton = null!;
 
     public event Action? CloseClicked;
 
@@ -27,16 +27,14 @@ public sealed class ActivityScreen : TavrelScreen<ActivityScreenBehaviour>, IScr
     {
         screen.ScreenOptions.IsNavBarVisible = true;
         var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
-        var bar = page.TopRow("Bar");
-        screen.closeButton = bar.IconButton("Close", "arrow_back");
-        bar.Push();
+        screen.closeButton = page.BackButton("Close");
+        var bar = page.TitleRow("Activity");
         screen.dismissButton = bar.IconButton("Dismiss", "task_alt");
         screen.refreshButton = bar.IconButton("Refresh", "restart_alt");
-        page.Label("Title", "Activity", StyleSheet.Headline);
-        screen.noActivitiesState = page.Label("Nothing", "Nothing new yet. Publish a look, and hear what others think.",
-            StyleSheet.Body, page.Colors.SecondText).Node;
-        (screen.failure, screen.againButton) = page.Failure("Your activity could not be loaded.");
         screen.activityScroller = ActivityScroller.Make(page, "Activities");
+        var nothing = page.Nothing("Nothing", "notifications", "Nothing new yet. Publish a look, and hear what others think.", ("NewLook", "Make a look"));
+        (screen.noActivitiesState, screen.newLookButton) = (nothing.InTheMiddle().Node, nothing.WayOn);
+        screen.failure = page.Failure("Your activity could not be loaded.").InTheMiddle();
         screen.spinner = page.BusySpinner();
     }
 
@@ -44,7 +42,7 @@ public sealed class ActivityScreen : TavrelScreen<ActivityScreenBehaviour>, IScr
 
     public void SetZeroStateActive(bool isActive) => noActivitiesState.IsActive = isActive;
 
-    public void SetFailureActive(bool isActive) => failure.IsActive = isActive;
+    public void SetFailureActive(bool isActive) => failure.Node.IsActive = isActive;
 
     protected override void OnScreenInitialized()
     {
@@ -53,6 +51,6 @@ public sealed class ActivityScreen : TavrelScreen<ActivityScreenBehaviour>, IScr
         closeButton.onClick.Add(() => CloseClicked?.Invoke());
         dismissButton.onClick.Add(() => DismissClicked?.Invoke());
         refreshButton.onClick.Add(() => activityScroller.RefreshEnabled());
-        againButton.onClick.Add(() => activityScroller.RefreshEnabled());
+        failure.WayOn.onClick.Add(() => activityScroller.RefreshEnabled());
     }
 }

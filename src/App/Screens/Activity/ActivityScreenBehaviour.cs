@@ -3,6 +3,7 @@ using Moxaris.Components.Social.Model;
 using Moxaris.Social;
 using Moxaris.SocialFeeds.Activity.Service;
 using Moxaris.UI.Screens;
+using Moxaris.UI.Widgets;
 using ActivityItemType = Moxaris.Components.Social.Model.IActivityData.ActivityItemType;
 
 namespace Moxaris.UI.Behaviours;
@@ -24,6 +25,7 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
     {
         (this.screen, this.activity) = (screen, activity);
         screen.CloseClicked += () => screens.GoBack(TransitionType.None, TransitionType.SlideLeft).Forget();
+        screen.newLookButton.onClick.Add(() => screens.TransitionTo(ScreenName.NewLookScreen).Forget());
         screen.DismissClicked += () =>
         {
             foreach (var item in screen.ActivityScroller.Items) item.DismissActivity();
@@ -40,7 +42,7 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         // Whoever came by the navigation bar leaves by it.
-        screen.closeButton.Node.IsActive = !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements);
+        screen.closeButton.Node.Parent!.IsActive = !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements);
         thumbnails ??= ServiceManager.Make<ActivityThumbService>();
     }
 
@@ -63,7 +65,9 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
             var now = FormattingUtils.ConvertDateToDecimalEpoch(DateTime.UtcNow);
             var items = await activity.GetAllUsersActivity(StartTime, now, MostItems);
             if (thumbnails == null) return;
-            screen.SetFailureActive(items == null);
+            // What is listed stays.
+            if (items == null && screen.ActivityScroller.Items.Count > 0) PassingNotice.ShowError(screen.failure.Words.Content);
+            else screen.SetFailureActive(items == null);
             screen.SetZeroStateActive(items is { Count: 0 });
             if (items == null) return;
             if (items.Count > 0) screen.ActivityScroller.Setup([.. items.Where(IsShown)], thumbnails, now);

@@ -38,7 +38,7 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
         browsing.Rect.Fill();
         screen.Browsing = browsing.Node;
         var page = Area.Page(browsing.Node, StyleSheet.Light, StyleSheet.Gap);
-        page.Label("Title", "My closet", StyleSheet.Headline);
+        page.TitleRow("My closet");
         screen.Filters = page.ChipRow("Filters", UserClosetItemPickerDataSource.Filters.Select(
             filter => new ToggleConfig { ToggleName = filter.filterText, Label = filter.displayText, Icon = filter.icon }), hasCounts: true);
         screen.DesignButton = page.SecondButton("Design", "Design something new");

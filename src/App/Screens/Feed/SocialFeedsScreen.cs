@@ -31,9 +31,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
     [Authored] public ThriftingWidget ThriftingWidget = null!;
     [Authored] public TheamedButtonWithRedDot UnlockablesButton = null!;
     [Authored] public Graphic _heart = null!;
-    [Authored] public Node _notice = null!;
-    [Authored] public Text _noticeText = null!;
-    [Authored] public OutlineButton _againButton = null!;
+    [Authored] public StandIn _notice = null!;
     [Authored] public OkCancelPopupWidget NotificationsPopup = null!;
     [Authored] public OkCancelPopupWidget _feedReportedPopup = null!;
     [Authored] public Node TopBar = null!;
@@ -82,7 +80,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         UnlockablesButton.Node.IsActive = Logic.HasRewards;
-        _notice.IsActive = BackToTop.Node.IsActive = SearchCTA.Node.IsActive = NotificationsButton.Node.IsActive = false;
+        _notice.Node.IsActive = BackToTop.Node.IsActive = SearchCTA.Node.IsActive = NotificationsButton.Node.IsActive = false;
         base.OnPreEnteringScreen(fromScreen);
     }
 
@@ -123,11 +121,12 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
     /// <summary>In place of posts, with a way to try again.</summary>
     public void ShowNotice(string text)
     {
-        _noticeText.Content = text;
-        _notice.IsActive = true;
+        _notice.Say(text, hasFailed: text == SocialFeedsBehaviour.LoadFailure);
+        // Somebody may have published one meanwhile.
+        _notice.WayOn.Node.IsActive = true;
     }
 
-    public void HideNotice() => _notice.IsActive = false;
+    public void HideNotice() => _notice.Node.IsActive = false;
 
     /// <summary>Ends when the person has read it.</summary>
     public Task ShowFeedReportedPopup() => _feedReportedPopup.ShowAndWaitInputAsync();
@@ -139,7 +138,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         FeedScroller.NoElementsShown += () => Logic.OnNoItemsShown();
         FeedScroller.LoadFailed += () => ShowNotice(SocialFeedsBehaviour.LoadFailure);
         BackToTop.onClick.Add(() => Logic.OnBackToTopClick().Forget());
-        _againButton.onClick.Add(() => Logic.TryAgain().Forget());
+        _notice.WayOn.onClick.Add(() => Logic.TryAgain().Forget());
         SearchCTA.onClick.Add(() => Logic.OnSearchCTAClick());
         UnlockablesButton.onClick.Add(() => Logic.OnUnlockableCTAClick());
         NotificationsButton.onClick.Add(() => Logic.OnNotificationsButtonClick());
@@ -162,13 +161,8 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
     // Within the feed, which can be swiped on below it.
     private void AddNotice(Area page)
     {
-        var notice = page.Column("Notice", StyleSheet.GroupGap, new(StyleSheet.Margin, StyleSheet.Margin, 0, 0), ChildAlignment.MiddleCenter);
-        notice.Rect.Fill();
-        notice.Node.Add<Panel>(set => set.Color = page.Colors.Background.WithAlpha(0.8f));
-        _noticeText = notice.Label("Text", "", StyleSheet.Title, align: HorizontalAlign.Center);
-        _againButton = notice.SecondButton("Again", "Try again");
-        _notice = notice.Node;
-        _notice.IsActive = false;
+        _notice = page.Nothing("Notice", "photo_camera", "").InTheMiddle();
+        _notice.Node.Add<Panel>(set => set.Color = page.Colors.Background);
     }
 
     private void SetUpTabs()

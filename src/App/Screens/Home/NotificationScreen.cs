@@ -11,10 +11,10 @@ public sealed class NotificationScreen : TavrelScreen<NotificationBehaviour>, IS
 
     public static void Build(NotificationScreen screen, Node root)
     {
-        const float Top = 150, Bottom = 120;
+        const float Top = 150, Bottom = 160;
         screen.Avatar = OwnAvatarView.Make(root, Top, Bottom);
         var page = Area.Overlay(root, StyleSheet.Light, StyleSheet.Gap);
-        page.Label("Title", "A new scene is here", StyleSheet.Headline);
+        page.TitleRow("A new scene is here");
         page.Label("Text", "See how your avatar looks in it.", StyleSheet.Body, page.Colors.SecondText);
         page.Push();
         screen.continueButton = page.MainButton("Continue", "Continue");

@@ -32,7 +32,7 @@ public sealed class FeedLikesView : Component
         var drawer = screen.Drawer(name, Height, panel =>
         {
             panel.Label("Title", "Likes", StyleSheet.Title);
-            nobody = panel.Label("Nobody", "Nobody has liked this look yet.", StyleSheet.Body, panel.Colors.SecondText).Node;
+            nobody = panel.Nothing("Nobody", "favorite", "Nobody has liked this look yet.").Node;
             list = panel.Scroll("People", 0, new(0, 0, 0, BarTemplates.NavBarSpace - StyleSheet.BottomInset)).Node;
             spinner = panel.BusySpinner();
         });

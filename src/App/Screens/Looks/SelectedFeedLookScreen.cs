@@ -20,14 +20,13 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
     [Authored] public SelectedFeedLookView SelectedFeedLookView = null!;
     [Authored] public Node LoadingBlocker = null!;
     [Authored] public RectTransform MoxariInteractionRect = null!;
-    [Authored] public Text FailureText = null!;
-    [Authored] public MoxarisButton AgainButton = null!;
+    [Authored] public StandIn Failure = null!;
     [Authored] public FilePopups Files = null!;
     [Authored] public LookDevButtons DevButtons = null!;
 
     public void ShowLoading(bool isLoading) => LoadingBlocker.IsActive = isLoading;
 
-    public void ShowFailure(bool hasFailed) => (FailureText.Node.IsActive, AgainButton.Node.IsActive) = (hasFailed, hasFailed);
+    public void ShowFailure(bool hasFailed) => Failure.Node.IsActive = hasFailed;
 
     /// <summary>What others think of the post.</summary>
     public abstract void ShowPost(FeedElement post);
@@ -36,15 +35,16 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
     protected static void Fill(OwnLookScreen screen, Node root, Action<Area> below)
     {
         (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.Theme) = (true, ThemeType.Dark);
+        new Area(root, StyleSheet.Dark).ShadeEdges();
         var page = Area.Overlay(root, StyleSheet.Dark, StyleSheet.Gap);
         var back = page.BackButton("Back");
         var view = page.Column("AvatarView", alignment: ChildAlignment.MiddleCenter).Stretched();
         screen.MoxariInteractionRect = view.Rect;
-        screen.FailureText = view.Label("Failure", "This look could not be loaded.", StyleSheet.Body, align: HorizontalAlign.Center);
-        screen.AgainButton = view.TextButton("Again", "Try again");
+        screen.Failure = view.Failure("This look could not be loaded.");
         below(page);
-        var buttons = Shaded(page.Row("Buttons", StyleSheet.GroupGap, alignment: ChildAlignment.MiddleCenter));
-        var (copy, share, delete) = (buttons.IconButton("Copy", "add"), buttons.IconButton("Share", "share"), buttons.IconButton("Delete", "delete"));
+        var buttons = page.Row("Buttons", StyleSheet.GroupGap, alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch);
+        var (copy, share, delete) =
+            (buttons.IconButton("Copy", "content_copy"), buttons.IconButton("Share", "share"), buttons.IconButton("Delete", "delete"));
         screen.SelectedFeedLookView = buttons.Node.Add<SelectedFeedLookView>(view =>
         {
             view.BackButton = back;
@@ -63,18 +63,11 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
         screen.Files = FilePopups.Make(new(root, StyleSheet.Dark), "Files");
     }
 
-    /// <summary>On the lightest scene, too, one can see what is in the row.</summary>
-    protected static Area Shaded(Area row)
-    {
-        row.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (StyleSheet.Dark.Background.WithAlpha(0.5f), StyleSheet.Touch / 2));
-        return row.Sized(-1, StyleSheet.Touch);
-    }
-
     protected override void OnScreenInitialized()
     {
         ShowFailure(false);
         SelectedFeedLookView.BackButton.onClick.Add(() => Logic.Back().Forget());
-        AgainButton.onClick.Add(() => Logic.LoadAvatar().Forget());
+        Failure.WayOn.onClick.Add(() => Logic.LoadAvatar().Forget());
         SelectedFeedLookView.CopyButton.onClick.Add(() => Logic.Copy().Forget());
         SelectedFeedLookView.ShareButton.onClick.Add(() => Logic.Share().Forget());
         SelectedFeedLookView.DeleteButton.onClick.Add(Logic.AskToDelete);
@@ -114,7 +107,7 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
 
     public static void Build(SelectedFeedLookWithTagsScreen screen, Node root) => Fill(screen, root, below =>
     {
-        var person = Shaded(below.Row("Person"));
+        var person = below.Row("Person").Sized(-1, StyleSheet.Touch);
         screen._defaultProfileIcon = Icon.ToSprite("account_circle-fill");
         screen._profileIcon = person.Free("Face", PictureSize, PictureSize).Node
             .Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (PictureSize / 2, false));

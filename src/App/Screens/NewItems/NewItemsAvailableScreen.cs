@@ -21,11 +21,9 @@ public sealed class NewItemsAvailableScreen : TavrelScreen<NewItemsAvailableBeha
 
     public static void Build(NewItemsAvailableScreen screen, Node root)
     {
-        var page = Area.Page(root, StyleSheet.Light);
-        var top = page.Row("Top", 0).Sized(-1, StyleSheet.Touch);
-        var title = top.Label("Title", "New in your closet", StyleSheet.Headline);
-        new Area(title.Node, page.Colors).Stretched();
-        screen.CloseButton = top.IconButton("Close", "close");
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
+        screen.CloseButton = page.BackButton("Close", "close");
+        page.Label("Title", "New in your closet", StyleSheet.Headline);
         // Cells are copies of one that isn't shown itself.
         screen.AssetView = CarouselWardrobeAssetView.Make(new(root, StyleSheet.Light), "Piece");
         screen.CarouselView = page.Collection<CarouselLayout>("Pieces", CarouselWardrobeAssetView.Width + Gap, set =>
@@ -37,6 +35,7 @@ public sealed class NewItemsAvailableScreen : TavrelScreen<NewItemsAvailableBeha
         screen.PieceName = page.Label("Name", "", StyleSheet.Title, align: HorizontalAlign.Center);
         screen.Pagination = page.Pagination("Pages");
         page.Label("Text", "Make one of your own from it.", StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center);
+        page.Gap(StyleSheet.Gap);
         screen.CustomizeButton = page.MainButton("Customize", "Customize");
     }
 

@@ -36,13 +36,7 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
         var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
         var welcome = page.Column("Welcome", StyleSheet.Gap).Stretched();
         screen._welcomeBackView = welcome.Node;
-        welcome.Push();
-        welcome.Icon("Icon", "celebration-fill", StyleSheet.Light.Pink, 72);
-        welcome.Gap(StyleSheet.Gap);
-        welcome.Label("Title", "Good to see you!", StyleSheet.Headline, align: HorizontalAlign.Center);
-        welcome.Label("Text", "One more thing before your avatar comes to life: a name for it.",
-            StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
-        welcome.Push();
+        welcome.Announcement("celebration-fill", "Good to see you!", "One more thing before your avatar comes to life: a name for it.");
         screen._letsGoButton = welcome.MainButton("LetsGo", "Let's go");
 
         var form = page.Column("Form", StyleSheet.Gap).Stretched();

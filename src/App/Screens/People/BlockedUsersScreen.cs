@@ -22,8 +22,8 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
     [Authored] public OkCancelPopupWidget _blockPopupWidget = null!, _unblockPopupWidget = null!;
     [Authored] public ToastMessage _toastMessage = null!;
     [Authored] public Spinner _spinner = null!;
-    [Authored] public Node _nobody = null!, _failure = null!;
-    [Authored] public MoxarisButton _againButton = null!;
+    [Authored] public Node _nobody = null!;
+    [Authored] public StandIn _failure = null!;
 
     private readonly Stack<Node> idle = [];
     private readonly HashSet<UserInfo> unblocked = [];
@@ -35,10 +35,10 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
         var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
         screen._backButton = page.BackButton("Back");
         page.Label("Title", "Blocked people", StyleSheet.Headline);
-        screen._nobody = page.Label("Nobody", "You have blocked nobody.", StyleSheet.Body, page.Colors.SecondText).Node;
-        (screen._failure, screen._againButton) = page.Failure("The people whom you blocked could not be loaded.");
         var list = page.Scroll("People", 0, new(0, 0, 0, StyleSheet.BottomInset));
         screen._scroller = list.Node.Parent!.Add<OptimizedScroller>(set => set._scrollRect = set.Get<ScrollView>()!);
+        screen._nobody = page.Nothing("Nobody", "block", "You haven't blocked anybody.").InTheMiddle().Node;
+        screen._failure = page.Failure("This list could not be loaded.").InTheMiddle();
         screen._spinner = page.BusySpinner();
         var top = new Area(root, StyleSheet.Light);
         (screen._blockPopupWidget, screen._blockTitleText) = Ask("BlockQuestion", "You won't see each other any more.", "Block");
@@ -55,7 +55,7 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         Show([]);
-        (_nobody.IsActive, _failure.IsActive) = (false, false);
+        (_nobody.IsActive, _failure.Node.IsActive) = (false, false);
         base.OnPreEnteringScreen(fromScreen);
     }
 
@@ -65,7 +65,7 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
         _nobody.IsActive = usernames.Count == 0;
     }
 
-    public void ShowFailure(bool hasFailed) => _failure.IsActive = hasFailed;
+    public void ShowFailure(bool hasFailed) => _failure.Node.IsActive = hasFailed;
 
     public void SetLoading(bool isLoading) => _spinner.SetShown(isLoading);
 
@@ -113,7 +113,7 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
     {
         _scroller.SetSource(this);
         _backButton.onClick.Add(() => Logic.OnBackButtonClick().Forget());
-        _againButton.onClick.Add(() => Logic.LoadBlockedUsers().Forget());
+        _failure.WayOn.onClick.Add(() => Logic.LoadBlockedUsers().Forget());
         _blockPopupWidget.OnOkButtonClicked.Add(() => Change(selected, isBlocked: true));
         _unblockPopupWidget.OnOkButtonClicked.Add(() => Change(selected, isBlocked: false));
     }

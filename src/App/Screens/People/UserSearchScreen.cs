@@ -12,8 +12,8 @@ public sealed class UserSearchScreen : TavrelScreen<UserSearchBehaviour>, IScree
     [Authored] public InputField _searchInput = null!;
     [Authored] public MoxarisButton _backButton = null!;
     [Authored] public Text _titleText = null!;
-    [Authored] public Node _noResultsDisplay = null!, _failure = null!;
-    [Authored] public MoxarisButton _againButton = null!;
+    [Authored] public Node _noResultsDisplay = null!;
+    [Authored] public StandIn _failure = null!;
     [Authored] public FadingLoadingStar _loadingStar = null!;
     [Authored] public UserSearchScroller _userSearchScroller = null!;
 
@@ -26,17 +26,16 @@ public sealed class UserSearchScreen : TavrelScreen<UserSearchBehaviour>, IScree
         screen._titleText = line.Label("Title", "Recommended", StyleSheet.Title);
         line.Push();
         screen._loadingStar = line.FadingStar("Loading", StyleSheet.IconSize);
-        screen._noResultsDisplay = page.Label("NoResults", "Nobody has a name like this.",
-            StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center).Node;
-        (screen._failure, screen._againButton) = page.Failure("The search didn't get through.");
         screen._userSearchScroller = UserSearchScroller.Make(page, "People");
+        screen._noResultsDisplay = page.Nothing("NoResults", "search", "Nobody has a name like this.").InTheMiddle().Node;
+        screen._failure = page.Failure("The search didn't get through.").InTheMiddle();
     }
 
     public void SetTitleText(string text) => _titleText.Content = text;
 
     public void ActivateNoResults(bool activate) => _noResultsDisplay.IsActive = activate;
 
-    public void ShowFailure(bool hasFailed) => _failure.IsActive = hasFailed;
+    public void ShowFailure(bool hasFailed) => _failure.Node.IsActive = hasFailed;
 
     public void SetSpinnerActive(bool isActive)
     {
@@ -56,7 +55,7 @@ public sealed class UserSearchScreen : TavrelScreen<UserSearchBehaviour>, IScree
     {
         ActivateNoResults(false);
         ShowFailure(false);
-        _againButton.onClick.Add(() => Logic.OnSearchTermUpdated(_searchInput.Value));
+        _failure.WayOn.onClick.Add(() => Logic.OnSearchTermUpdated(_searchInput.Value));
         _backButton.onClick.Add(() => Logic.OnBackRequested());
         _searchInput.Changed.Add(text => Logic.OnSearchTermUpdated(text));
     }

@@ -33,7 +33,7 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
         screen.Page = ProfilePage.Make(page.Node,
             top => screen.NotificationsButton = top.ActivityButton("Notifications"),
             below => screen.EditProfileButton = below.TextButton("EditProfile", "Edit profile"),
-            "You haven't published a look yet.", "You haven't designed anything yet.", newLook: "Make a look");
+            isOwn: true);
         var blocker = new Area(root, colors).Box("InputBlocker", Color.Clear);
         blocker.Rect.Fill();
         screen.InputBlocker = blocker.Node;
@@ -74,9 +74,10 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
         EditProfileButton.onClick.Add(() => Logic.OnEditProfileClick());
         Page.PictureButton.Add<Button>().Clicked.Add(() => Logic.OnPictureClick());
         Page.InstagramButton.onClick.Add(() => Logic.OnInstagramClicked());
-        Page.AgainButton.onClick.Add(() => Logic.Reload());
+        Page.Failure.WayOn.onClick.Add(() => Logic.Reload());
         Page.TagClicked += type => Logic.OnTagClicked(type);
-        Page.NewLookButton!.onClick.Add(() => Logic.OnNewLookClick());
+        Page.OutfitsZeroState.WayOn.onClick.Add(() => Logic.OnNewLookClick());
+        Page.DesignsZeroState.WayOn.onClick.Add(() => Logic.OnNewDesignClick());
         Page.Looks.ItemClicked += (post, _) => Logic.Open(post).Forget();
     }
 }
@@ -179,6 +180,8 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
     public void OnTagClicked(string tagType) => TagRankings.Open(tagType).Forget();
 
     public void OnNewLookClick() => screens.TransitionTo<NewLookScreen>().Forget();
+
+    public void OnNewDesignClick() => screens.TransitionTo<CustomTemplateSelectionScreen>().Forget();
 
     /// <summary>Whoever has shaped their avatar sees it alive, and then what others make. A link that waited comes first.</summary>
     public void OnEditorClosed() => screens.TransitionTo<SocialFeedsScreen>(prepare: feed => feed.IsFirstVisit = !LinkVisits.AreWaiting).Forget();

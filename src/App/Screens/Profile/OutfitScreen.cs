@@ -7,6 +7,7 @@ namespace Moxaris.Screens;
 public sealed class OutfitScreen : TavrelScreen<OutfitBehaviour>, IScreenLayout<OutfitScreen>
 {
     [Authored] public OwnAvatarView Avatar = null!;
+    [Authored] public MoxarisButton BackButton = null!;
     [Authored] public Button MoxariInteractionButton = null!;
     [Authored] public OutlineButton UseMyMoxari = null!;
 
@@ -18,7 +19,7 @@ public sealed class OutfitScreen : TavrelScreen<OutfitBehaviour>, IScreenLayout<
         (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.IsMoxarisTopHudVisible) = (true, true);
         screen.Avatar = OwnAvatarView.Make(root, Top, Bottom);
         var page = Area.Overlay(root, StyleSheet.Light, StyleSheet.Gap);
-        page.Gap(StyleSheet.Touch);
+        screen.BackButton = page.BackButton("Back");
         var middle = page.Free("Avatar").Stretched();
         middle.Node.Add<Image>(set => set.Color = Color.Clear);
         screen.MoxariInteractionButton = middle.Node.Add<Button>(set => set.PressedScale = 1);
@@ -37,6 +38,7 @@ public sealed class OutfitScreen : TavrelScreen<OutfitBehaviour>, IScreenLayout<
 
     protected override void OnScreenInitialized()
     {
+        BackButton.onClick.Add(() => Logic.OnBackClick());
         UseMyMoxari.onClick.Add(OnUseMyMoxariClick);
         MoxariInteractionButton.Clicked.Add(OnMoxariClick);
     }
@@ -47,6 +49,8 @@ public sealed class OutfitBehaviour(OutfitScreen screen, IScreenService screens)
     public override void OnPreEnteringScreen(Screen? fromScreen) => screen.Avatar.Show();
 
     public override void OnPostLeavingScreen(Screen? toScreen) => screen.Avatar.Hide();
+
+    public void OnBackClick() => screens.GoBack().Forget();
 
     public void OnSettingsClick() => screens.TransitionTo<SettingsScreen>(TransitionType.SlideLeft).Forget();
 

@@ -18,10 +18,10 @@ public sealed class ProfilePage : Component
     [Authored] public RectTransform Header = null!;
     [Authored] public Image Picture = null!;
     [Authored] public Node PictureButton = null!;
-    [Authored] public Text NameText = null!, UsernameText = null!, FixedUsernameText = null!, BioText = null!, ThriftedCountText = null!, FailureText = null!;
-    [Authored] public MoxarisButton InstagramButton = null!, AgainButton = null!;
-    [Authored] public OutlineButton? NewLookButton;
-    [Authored] public Node TagsContainer = null!, OutfitsZeroState = null!, DesignsZeroState = null!, LoadingMark = null!;
+    [Authored] public Text NameText = null!, UsernameText = null!, FixedUsernameText = null!, BioText = null!, ThriftedCountText = null!;
+    [Authored] public StandIn Failure = null!, OutfitsZeroState = null!, DesignsZeroState = null!;
+    [Authored] public MoxarisButton InstagramButton = null!;
+    [Authored] public Node TagsContainer = null!, LoadingMark = null!;
     [Authored] public ProfileTabGroup TabGroup = null!;
     [Authored] public UserProfileOutfitGridLayout Looks = null!;
     [Authored] public UserProfileDesignsGridLayout Designs = null!;
@@ -44,7 +44,7 @@ public sealed class ProfilePage : Component
     /// <param name="top">Fills the row above everything.</param>
     /// <param name="buttons">Adds what one can do, below the words about the user.</param>
     /// <param name="newLook">What leads on from where there are no looks.</param>
-    public static ProfilePage Make(Node root, Action<Area> top, Action<Area> buttons, string noLooks, string noDesigns, string? newLook = null)
+    public static ProfilePage Make(Node root, Action<Area> top, Action<Area> buttons, bool isOwn)
     {
         var colors = StyleSheet.Light;
         var screen = new Area(root, colors);
@@ -53,8 +53,8 @@ public sealed class ProfilePage : Component
         body.Rect.Fill(0, StyleSheet.TopInset + StyleSheet.Touch, 0, 0);
         var looks = UserProfileOutfitGridLayout.Make<UserProfileOutfitGridLayout>(body, "Looks");
         var designs = UserProfileDesignsGridLayout.Make<UserProfileDesignsGridLayout>(body, "Designs");
-        var header = new Area(looks.Content.Node, colors).Column("Header", StyleSheet.Gap,
-            new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, StyleSheet.Margin));
+        var header = new Area(looks.Content.Node, colors).Column("Header", 12,
+            new(StyleSheet.Margin, StyleSheet.Margin, StyleSheet.Gap, 12));
         header.Rect.HangFromTop(0, 0);
         header.Node.Add<SizeFitter>(set => set.FitsHeight = true);
         header.Node.Add<LayoutElement>(set => set.IsIgnored = true);
@@ -73,12 +73,13 @@ public sealed class ProfilePage : Component
         var thrifted = header.Label("Thrifted", "", StyleSheet.Small, colors.SecondText);
         thrifted.IsRich = true;
         var tabs = ProfileTabGroup.Make(header, "Tabs");
-        var spinner = header.Row("Loading", 0, alignment: ChildAlignment.MiddleCenter).Sized(-1, 72);
+        var spinner = header.Row("Loading", 0, alignment: ChildAlignment.MiddleCenter).Sized(-1, 120);
         spinner.Spinner("Spinner");
-        var failure = header.Label("Failure", "This can't be loaded right now.", StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
-        var again = header.TextButton("Again", "Try again");
-        var (outfitsEmpty, designsEmpty) = (Empty("NoLooks", noLooks), Empty("NoDesigns", noDesigns));
-        var first = newLook == null ? null : outfitsEmpty.MainButton("NewLook", newLook);
+        var failure = header.Failure("This can't be loaded right now.");
+        var noLooks = isOwn ? header.Nothing("NoLooks", "photo_camera", "You haven't published a look yet.", ("NewLook", "Make a look"))
+            : header.Nothing("NoLooks", "photo_camera", "No looks yet.");
+        var noDesigns = isOwn ? header.Nothing("NoDesigns", "styler", "You haven't designed anything yet.", ("NewDesign", "Design clothes"))
+            : header.Nothing("NoDesigns", "styler", "No designs yet.");
 
         var bar = screen.Row("Top", 0, new(StyleSheet.Margin - 10, StyleSheet.Margin - 10, 0, 0));
         bar.Rect.HangFromTop(StyleSheet.TopInset, StyleSheet.Touch);
@@ -100,21 +101,12 @@ public sealed class ProfilePage : Component
             set.FixedUsernameText = pinned;
             set.BioText = bio;
             set.ThriftedCountText = thrifted;
-            set.FailureText = failure;
-            (set.InstagramButton, set.AgainButton, set.TagsContainer, set.LoadingMark) = (instagram, again, chips.Node, spinner.Node);
-            (set.OutfitsZeroState, set.DesignsZeroState, set.NewLookButton) = (outfitsEmpty.Node, designsEmpty.Node, first);
+            (set.InstagramButton, set.TagsContainer, set.LoadingMark) = (instagram, chips.Node, spinner.Node);
+            (set.Failure, set.OutfitsZeroState, set.DesignsZeroState) = (failure, noLooks, noDesigns);
         });
         for (var i = 0; i < MostTags; i++)
             chips.TagChip("Tag" + i, set => (set.DisplayOnly, set.AutoFit) = (true, false)).SetWidth(TagWidth);
         return made;
-
-        Area Empty(string objectName, string words)
-        {
-            var state = header.Column(objectName, StyleSheet.Margin);
-            state.Label("Text", words, StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
-            state.Node.IsActive = false;
-            return state;
-        }
     }
 
     /// <summary>Nothing of anybody is left.</summary>
@@ -123,12 +115,12 @@ public sealed class ProfilePage : Component
         SetName("", "");
         SetBio("");
         (Picture.Sprite, Picture.Enabled) = (null, false);
-        foreach (var part in (Node[])[InstagramButton.Node, TagsContainer, ThriftedCountText.Node, FailureText.Node, AgainButton.Node]) part.IsActive = false;
+        foreach (var part in (Node[])[InstagramButton.Node, TagsContainer, ThriftedCountText.Node, Failure.Node]) part.IsActive = false;
         Looks.Show([]);
         Designs.Show([]);
         ScrollTo(0);
         Designs.Selected = null;
-        TabGroup.RefreshTabTxtCount(0, 0);
+        TabGroup.ForgetCounts();
         TabGroup.SelectTab(ProfileTabGroup.ProfileTabType.Outfits);
         ShowZeroStates(hasLooks: true, hasDesigns: true);
     }
@@ -167,7 +159,7 @@ public sealed class ProfilePage : Component
 
     public void SetLoading(bool isLoading) => LoadingMark.IsActive = isLoading;
 
-    public void SetFailed(bool hasFailed) => (FailureText.Node.IsActive, AgainButton.Node.IsActive) = (hasFailed, hasFailed);
+    public void SetFailed(bool hasFailed) => Failure.Node.IsActive = hasFailed;
 
     public void ShowTags(IReadOnlyList<(TagData Data, Sprite? Icon)> shown)
     {
@@ -190,7 +182,7 @@ public sealed class ProfilePage : Component
     {
         (lacksLooks, lacksDesigns) = (!hasLooks ?? lacksLooks, !hasDesigns ?? lacksDesigns);
         var isDesigns = page == ProfileTabGroup.ProfileTabType.Designs;
-        (OutfitsZeroState.IsActive, DesignsZeroState.IsActive) = (!isDesigns && lacksLooks, isDesigns && lacksDesigns);
+        (OutfitsZeroState.Node.IsActive, DesignsZeroState.Node.IsActive) = (!isDesigns && lacksLooks, isDesigns && lacksDesigns);
     }
 
     protected override void OnCreated()

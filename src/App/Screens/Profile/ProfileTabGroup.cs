@@ -1,3 +1,4 @@
+using System.Globalization;
 using Moxaris.Engine.Text;
 
 namespace Moxaris.Screens;
@@ -63,6 +64,12 @@ public sealed class ProfileTabGroup : Component
     {
         for (var i = 0; i < Math.Min(counts.Length, _profileTabBtns.Count); i++) _profileTabBtns[i].RefreshText(counts[i]);
     }
+
+    /// <summary>Until they are known again, no tab claims to have nothing.</summary>
+    public void ForgetCounts()
+    {
+        foreach (var tab in _profileTabBtns) tab.RefreshText(null);
+    }
 }
 
 public sealed class ProfileTabButton : Component
@@ -86,12 +93,13 @@ public sealed class ProfileTabButton : Component
         _button.Clicked.Add(Click);
     }
 
-    public void RefreshText(int count)
+    public void RefreshText(int? count)
     {
-        if (ProfileTabType != ProfileTabGroup.ProfileTabType.None) _text.Content = $"<size={TextSize}>{count}</size>\n {NameOf(count)}";
+        if (ProfileTabType != ProfileTabGroup.ProfileTabType.None)
+            _text.Content = $"<size={TextSize}>{count?.ToString(CultureInfo.InvariantCulture) ?? "–"}</size>\n {NameOf(count)}";
     }
 
-    private string NameOf(int count) => count == 1 ? $"{ProfileTabType}"[..^1] : $"{ProfileTabType}";
+    private string NameOf(int? count) => count == 1 ? $"{ProfileTabType}"[..^1] : $"{ProfileTabType}";
 
     public void Click() => OnTabClicked?.Invoke(ProfileTabType);
 

@@ -164,7 +164,8 @@ public sealed class ProfileVisit(
         var counts = await Task.WhenAll(statistics.GetUserStatsCount(user.UserId, OutfitCount), statistics.GetUserStatsCount(user.UserId, ThriftedItemCount));
         if (hasEnded) return true;
         countedOutfits = (int)counts[0];
-        page.TabGroup.RefreshTabTxtCount(Outfits);
+        // Without an answer they are 0, too. The looks tell when there are none.
+        if (Outfits > 0) page.TabGroup.RefreshTabTxtCount(Outfits);
         if (IsThriftingOn) page.SetThriftedCount((int)counts[1]);
         return true;
     }

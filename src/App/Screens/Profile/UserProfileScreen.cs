@@ -10,6 +10,7 @@ using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.SocialFeeds;
 using Moxaris.Thrifting;
+using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -42,19 +43,18 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
             top.Push();
             screen._optionsButton = top.IconButton("Options", "more_horiz");
         }, below => (screen.notFollowBtnLook, screen.followingBtnLook) = (below.MainButton("Follow", "Follow"), below.SecondButton("Unfollow", "Following")),
-            "No looks yet.", "No designs yet.");
+            isOwn: false);
 
-        var blocked = new Area(root, colors).Column("Blocked", StyleSheet.Gap, new(StyleSheet.Margin), ChildAlignment.MiddleCenter);
+        var blocked = new Area(root, colors).Column("Blocked", StyleSheet.Gap, new(0, 0, 0, BarTemplates.NavBarSpace));
         blocked.Rect.Fill(0, StyleSheet.TopInset + StyleSheet.Touch, 0, 0);
         blocked.Node.Add<Image>(set => set.Color = colors.Background);
-        blocked.Icon("Icon", "block", colors.Disabled, 48);
-        screen.BlockedName = blocked.Label("Name", "", StyleSheet.Title, align: HorizontalAlign.Center);
-        blocked.Label("Text", "You don't see each other's looks any more. The menu above takes that back.",
-            StyleSheet.Body, colors.SecondText, HorizontalAlign.Center);
+        (screen.BlockedName, _) = blocked.Announcement("block", "", "You don't see each other's looks any more. The menu above takes that back.");
+        (screen.BlockedName.Node.Name, screen.BlockedName.MaxLines) = ("Name", 1);
         screen._blockedUserOverlay = blocked.Node;
 
         var over = new Area(root, colors);
-        (screen._regularPopupMenu, screen._blockedPopupMenu) = (Menu("Menu", new("Report"), new("Block")), Menu("BlockedMenu", new MenuItemData("Unblock")));
+        screen._regularPopupMenu = Menu("Menu", new("Report", Icon.ToSprite("error")), new("Block", Icon.ToSprite("block")));
+        screen._blockedPopupMenu = Menu("BlockedMenu", new MenuItemData("Unblock", Icon.ToSprite("undo")));
         screen._postReportPopupWidget = over.Question("Reported", "Thank you.", " ", "Block", "Not now", ButtonTone.Bad);
         screen._blockPopupWidget = over.Question("BlockQuestion", " ", "You won't see each other any more.", "Block", tone: ButtonTone.Bad);
         screen._unblockPopupWidget = over.Question("UnblockQuestion", " ", "You will see each other again.", "Unblock");
@@ -108,7 +108,7 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
         notFollowBtnLook.onClick.Add(() => Logic.ToggleFollow(true));
         followingBtnLook.onClick.Add(() => Logic.ToggleFollow(false));
         Page.InstagramButton.onClick.Add(() => Logic.OnInstagramClicked());
-        Page.AgainButton.onClick.Add(() => Logic.Open(Logic.User).Forget());
+        Page.Failure.WayOn.onClick.Add(() => Logic.Open(Logic.User).Forget());
         Page.TagClicked += type => TagRankings.Open(type).Forget();
         Page.Looks.ItemClicked += (post, _) => Logic.OpenPost(post);
         var marks = new ThriftMarks(Page.Designs, _toastMessageWithAction);

@@ -21,11 +21,11 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
     private const float CenteringTime = 0.2f;
     private const string Marker = "\\U000";
 
-    [Authored] public Text _title = null!, _description = null!, _failure = null!;
+    [Authored] public Text _title = null!, _description = null!;
+    [Authored] public StandIn _failure = null!;
     [Authored] public ScrollView _tagsScroll = null!;
     [Authored] public OptimizedScroller _list = null!;
     [Authored] public Spinner _spinner = null!;
-    [Authored] public MoxarisButton _againButton = null!;
 
     private readonly Dictionary<string, LeaderboardData> lists = [];
     private readonly Dictionary<string, Tag> chips = [];
@@ -63,15 +63,12 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
         var tagsScroll = page.ScrollRow("Tags", ChipGap).Node.Parent!.Get<ScrollView>()!;
         var list = page.Scroll("People", 0, new(0, 0, 0, BarTemplates.NavBarSpace));
         var scroller = list.Node.Parent!.Add<OptimizedScroller>(set => set._scrollRect = set.Get<ScrollView>()!);
-        var words = panel.Column("Words", StyleSheet.Gap, new(StyleSheet.Margin), ChildAlignment.MiddleCenter);
-        words.Rect.Fill(0, 300, 0, 300);
-        var failure = words.Label("Failure", "The rankings could not be loaded.", StyleSheet.Body, align: HorizontalAlign.Center);
-        var again = words.TextButton("Again", "Try again");
+        var failure = panel.Failure("The rankings could not be loaded.").InTheMiddle();
         var spinner = panel.LoadingSpinner("Spinner");
         return panel.Node.Add<LeaderboardWidget>(set =>
         {
             (set._title, set._description, set._tagsScroll, set._list) = (title, description, tagsScroll, scroller);
-            (set._failure, set._againButton, set._spinner) = (failure, again, spinner);
+            (set._failure, set._spinner) = (failure, spinner);
         });
     }
 
@@ -79,7 +76,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
     {
         _list.SetSource(this);
         ShowFailure(false);
-        _againButton.onClick.Add(() => TryAgain().Forget());
+        _failure.WayOn.onClick.Add(() => TryAgain().Forget());
     }
 
     public async Task Initialize(IAccountService accountService, ITagsService tagsService, ILeaderboardService leaderboardService,
@@ -232,7 +229,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
         if (picture != null && row.IsAlive() && row.Member == member) row.SetPicture(picture);
     }
 
-    private void ShowFailure(bool hasFailed) => (_failure.Node.IsActive, _againButton.Node.IsActive) = (hasFailed, hasFailed);
+    private void ShowFailure(bool hasFailed) => _failure.Node.IsActive = hasFailed;
 
     private void Select(string id)
     {

@@ -17,8 +17,8 @@ public sealed class SuggestedCreators : Widget
 
     [Authored] public Node _content = null!;
     [Authored] public OutlineButton _refreshFeeds = null!;
-    [Authored] public Node _spinner = null!, _failure = null!;
-    [Authored] public MoxarisButton _againButton = null!;
+    [Authored] public Node _spinner = null!;
+    [Authored] public StandIn _failure = null!;
 
     /// <summary>Takes the people from the remote configuration instead of the back end's recommendations.</summary>
     [Authored] public bool _useStatsig;
@@ -50,8 +50,7 @@ public sealed class SuggestedCreators : Widget
         var list = panel.Column("People", 0);
         var spinner = panel.Row("Loading", alignment: ChildAlignment.MiddleCenter).Sized(-1, 80);
         spinner.Spinner("Spinner");
-        var failure = panel.Label("Failure", "Nobody could be found right now.", StyleSheet.Body, panel.Colors.SecondText);
-        var again = panel.TextButton("Again", "Try again");
+        var failure = panel.Failure("Nobody could be found right now.");
         panel.Push();
         var refresh = panel.MainButton("Refresh", "Show my feed");
         return panel.Node.Add<SuggestedCreators>(set =>
@@ -59,15 +58,14 @@ public sealed class SuggestedCreators : Widget
             set._content = list.Node;
             set._refreshFeeds = refresh;
             set._spinner = spinner.Node;
-            set._failure = failure.Node;
-            set._againButton = again;
+            set._failure = failure;
         });
     }
 
     public override void OnWidgetInitialized()
     {
         _refreshFeeds.onClick.Add(() => CrashReporter.Guard(() => UpdateGesturePerformed?.Invoke()));
-        _againButton.onClick.Add(GetRecomendedUsers);
+        _failure.WayOn.onClick.Add(GetRecomendedUsers);
         FollowedUsersCount = 0;
     }
 
@@ -144,5 +142,5 @@ public sealed class SuggestedCreators : Widget
         }
     }
 
-    private void Tell(bool isBusy, bool hasFailed) => (_spinner.IsActive, _failure.IsActive, _againButton.Node.IsActive) = (isBusy, hasFailed, hasFailed);
+    private void Tell(bool isBusy, bool hasFailed) => (_spinner.IsActive, _failure.Node.IsActive) = (isBusy, hasFailed);
 }

@@ -41,6 +41,7 @@ public sealed class UnlockableDetailsPage : UI.Widgets.SlidingPopupWidget, IBegi
         page._designedByLabel.IsRich = true;
         page._progressBar = panel.LoadingBar("Progress");
         page._taskLabel = panel.Label("Task", "", StyleSheet.Small, panel.Colors.SecondText, HorizontalAlign.Center);
+        panel.Push();
         page._claimButton = panel.MainButton("Claim", "Claim");
         page._closeButton = panel.TextButton("Close", "Close", panel.Colors.SecondText);
     });

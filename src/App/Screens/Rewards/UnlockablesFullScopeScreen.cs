@@ -14,9 +14,10 @@ public sealed class UnlockablesFullScopeScreen : TavrelScreen<UnlockablesFullSco
 {
     private const string AssetIdKey = "assetid";
 
-    [Authored] public MoxarisButton BackButton = null!, AgainButton = null!;
+    [Authored] public MoxarisButton BackButton = null!;
     [Authored] public UnlockablesGridView UnlockablesGridView = null!;
-    [Authored] public Text _itemsCountLabel = null!, Notice = null!;
+    [Authored] public Text _itemsCountLabel = null!;
+    [Authored] public StandIn Notice = null!;
     [Authored] public UnlockableDetailsPage UnlockableDetailsPage = null!;
     [Authored] public UnlockableClaimTransition ClaimTransition = null!;
     [Authored] public ToastMessage ToastMessage = null!;
@@ -28,8 +29,9 @@ public sealed class UnlockablesFullScopeScreen : TavrelScreen<UnlockablesFullSco
         screen.BackButton = page.BackButton("Back");
         page.Label("Title", "Rate looks, win clothes", StyleSheet.Headline);
         screen._itemsCountLabel = page.Label("Count", "", StyleSheet.Body, page.Colors.SecondText);
-        screen.Notice = page.Label("Notice", "", StyleSheet.Body, page.Colors.SecondText);
-        screen.AgainButton = page.TextButton("Again", "Try again");
+        // It leaves room for those that could be loaded.
+        screen.Notice = page.Nothing("Notice", "diamond", "");
+        new Area(screen.Notice.Node, page.Colors).Stretched(3);
         screen.UnlockablesGridView = UnlockablesGridView.Make(page, "Rewards");
         screen.Spinner = page.BusySpinner();
         var over = new Area(root, StyleSheet.Light);
@@ -53,12 +55,10 @@ public sealed class UnlockablesFullScopeScreen : TavrelScreen<UnlockablesFullSco
     public void SetItemsCounts(int current, int total) => _itemsCountLabel.Content = total == 0 ? "" : $"{current}/{total} claimed";
 
     /// <summary>In place of the rewards.</summary>
-    public void Say(string text, bool canTryAgain) => (Notice.Content, Notice.Node.IsActive, AgainButton.Node.IsActive) = (text, text.Length > 0, canTryAgain);
-
     protected override void OnScreenInitialized()
     {
         BackButton.onClick.Add(() => Logic.OnBackButtonClick().Forget());
-        AgainButton.onClick.Add(() => Logic.Reload());
+        Notice.WayOn.onClick.Add(() => Logic.Reload());
         UnlockablesGridView.ItemClicked += data => Logic.OnUnlockableClick(data);
         UnlockableDetailsPage.ClaimClick += (data, icon) => Logic.OnItemClaimed(data, icon).Forget();
     }
@@ -184,7 +184,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     private async Task Load()
     {
         var visit = Visit;
-        screen.Say("", canTryAgain: false);
+        screen.Notice.Say("", hasFailed: false);
         var known = states.GetState<List<UnlockableData>>(StateNames.CachedUnlockables) ?? [];
         Show(known);
         if (known.Count == 0) screen.Spinner.Show();
@@ -208,8 +208,9 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
             Show([.. read.OrderBy(data => data.Index).Select(data => known.Find(shown => shown.Id == data.Id)?.Update(data) ?? data)]);
             if (isComplete) Keep();
         }
-        if (!isComplete) screen.Say(known.Count + read.Count > 0 ? "Not everything could be loaded." : "The rewards could not be loaded.", canTryAgain: true);
-        else if (read.Count == 0) screen.Say("Rate looks and win clothes that nobody can buy. There are no rewards right now.", canTryAgain: false);
+        if (!isComplete)
+            screen.Notice.Say(known.Count + read.Count > 0 ? "Not everything could be loaded." : "The rewards could not be loaded.", hasFailed: true);
+        else if (read.Count == 0) screen.Notice.Say("Rate looks and win clothes that nobody can buy. There are no rewards right now.", hasFailed: false);
     }
 
     private void Show(List<UnlockableData> all)

@@ -144,7 +144,7 @@ public sealed class UnlockablesGridView : TiledGridView<UnlockableData>
     {
         var view = page.Free(name).Stretched();
         view.Node.Add<Image>(set => set.Color = Color.Clear);
-        view.Node.Add<RectMask>(set => set.Padding = new(-StyleSheet.Margin, 0, -StyleSheet.Margin, 0));
+        view.Node.Add<RectMask>(set => set.Padding = new(-StyleSheet.Margin, 0, -StyleSheet.Margin, -StyleSheet.BottomInset));
         var content = view.Free("Tiles");
         content.Rect.HangFromTop(0, 0);
         var scroll = view.Node.Add<ScrollView>(set => (set.Content, set.Viewport) = (content.Rect, view.Rect));

@@ -1,4 +1,3 @@
-using Moxaris.Engine.Text;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -12,10 +11,8 @@ public sealed class UnlockablesMiniScopeScreen : TavrelScreen<UnlockablesMiniSco
     {
         var page = Area.Page(root, StyleSheet.Light);
         screen._backButton = page.BackButton("Back");
-        page.Push();
-        page.Icon("Picture", "diamond-fill", page.Colors.Pink, 96);
-        page.Label("Text", "Rate looks and win clothes that nobody can buy.", StyleSheet.Title, align: HorizontalAlign.Center);
-        page.Push();
+        page.Announcement("diamond-fill", "Rewards", "Rate looks and win clothes that nobody can buy.");
+        page.Gap(StyleSheet.MainButtonHeight);
     }
 
     protected override void OnScreenInitialized() => _backButton.onClick.Add(() => Logic.OnBackButtonClick().Forget());

@@ -47,7 +47,7 @@ public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScr
         var contact = Form("Contact", "Report somebody", "First, who are you? We write to you if we have a question.");
         (screen._firstNameField, screen._firstNameError) = Field(contact, "FirstName", "First name", "2 to 20 letters from a to z, or spaces.");
         (screen._lastNameField, screen._lastNameError) = Field(contact, "LastName", "Last name", "2 to 20 letters from a to z, or spaces.");
-        (screen._emailField, screen._emailError) = Field(contact, "Email", "E-mail", "This is no e-mail address.");
+        (screen._emailField, screen._emailError) = Field(contact, "Email", "E-mail", "This isn't an e-mail address.");
         contact.Push();
         screen._submitContactInfoButton = contact.MainButton("Next", "Next");
 

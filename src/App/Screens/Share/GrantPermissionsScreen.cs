@@ -9,18 +9,14 @@ public sealed class GrantPermissionsScreen : TavrelScreen<GrantPermissionsBehavi
 {
     [Authored] public Text Reason = null!;
     [Authored] public OutlineButton SettingsButton = null!;
-    [Authored] public MoxarisButton BackButton = null!;
+    [Authored] public OutlineButton BackButton = null!;
 
     public static void Build(GrantPermissionsScreen screen, Node root)
     {
-        var page = Area.Page(root, StyleSheet.Light, 16);
-        page.Push();
-        page.Row("Picture", alignment: ChildAlignment.MiddleCenter).Icon("Icon", "photo_library", page.Colors.AccentText, 72);
-        page.Label("Title", "Your pictures were not saved", StyleSheet.Headline, align: HorizontalAlign.Center);
-        screen.Reason = page.Label("Reason", "", StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center);
-        page.Push();
+        var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
+        (_, screen.Reason) = page.Announcement("photo_library-fill", "Your pictures were not saved", "");
         screen.SettingsButton = page.MainButton("Settings", "Settings");
-        screen.BackButton = page.TextButton("Back", "Back");
+        screen.BackButton = page.SecondButton("Back", "Back");
     }
 
     protected override void OnScreenInitialized()
@@ -35,7 +31,7 @@ public sealed class GrantPermissionsBehavior(GrantPermissionsScreen screen, IScr
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         var isAllowed = MobileGalleryManager.CheckPermissions();
-        screen.Reason.Content = isAllowed ? "There may be no space left, or Moxaris may not write to your pictures. See to that, and try again."
+        screen.Reason.Content = isAllowed ? "There may be no space left, or Moxaris may not write to your pictures. Please check that and try again."
             : "Moxaris may not write to your pictures. Allow it in the settings, and try again.";
         screen.SettingsButton.Node.IsActive = !isAllowed && PhotoGallery.Current.HasSettings;
     }

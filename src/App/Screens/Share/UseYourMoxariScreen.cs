@@ -16,7 +16,7 @@ public sealed class UseYourMoxariScreen : TavrelScreen<UseYourMoxariBehavior>, I
 
     public static void Build(UseYourMoxariScreen screen, Node root)
     {
-        const float Top = 150, Bottom = 120;
+        const float Top = 150, Bottom = 160;
         screen.Avatar = OwnAvatarView.Make(root, Top, Bottom);
         var page = Area.Overlay(root, StyleSheet.Light, StyleSheet.Gap);
         screen.ExitButton = page.BackButton("Exit", "close");

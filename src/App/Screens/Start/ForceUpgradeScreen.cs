@@ -1,6 +1,5 @@
 using Moxaris.Apps;
 using Moxaris.Engine.Device;
-using Moxaris.Engine.Text;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -13,13 +12,8 @@ public sealed class ForceUpgradeScreen : TavrelScreen<ForceUpgradeBehavior>, ISc
     public static void Build(ForceUpgradeScreen screen, Node root)
     {
         var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
-        page.Push();
-        page.Icon("Icon", "rocket_launch-fill", StyleSheet.Light.Accent, 72);
-        page.Gap(StyleSheet.GroupGap);
-        page.Label("Title", "Time for an update", StyleSheet.Headline, align: HorizontalAlign.Center);
-        page.Label("Text", "This version of Moxaris is too old to go on. The new one brings everything back, and more.",
-            StyleSheet.Body, StyleSheet.Light.SecondText, HorizontalAlign.Center);
-        page.Push();
+        page.Announcement("rocket_launch-fill", "Time for an update",
+            "This version of Moxaris is too old to go on. The new one brings everything back, and more.");
         screen.linkButton = page.MainButton("Update", "Get the update");
     }
 

@@ -13,6 +13,7 @@ namespace Moxaris.Screens;
 public sealed class CustomTemplateSelectionBehavior : BehaviourBase
 {
     private readonly CustomTemplateSelectionScreen screen;
+    private readonly IScreenService screens;
     private readonly IUgcTemplatesProvider templates;
     private readonly IAssetsProvider<UgcTemplate> allTemplates;
     private readonly SpriteCache sprites = new(maxSize: 0);
@@ -22,9 +23,9 @@ public sealed class CustomTemplateSelectionBehavior : BehaviourBase
     private string category = "";
 
     public CustomTemplateSelectionBehavior(
-        CustomTemplateSelectionScreen screen, IUgcTemplatesProvider templates, IAssetsProvider<UgcTemplate> allTemplates) : base(screen)
+        CustomTemplateSelectionScreen screen, IScreenService screens, IUgcTemplatesProvider templates, IAssetsProvider<UgcTemplate> allTemplates) : base(screen)
     {
-        (this.screen, this.templates, this.allTemplates) = (screen, templates, allTemplates);
+        (this.screen, this.screens, this.templates, this.allTemplates) = (screen, screens, templates, allTemplates);
         Lists.AnimatedTransitionStarted += (_, to) =>
         {
             screen.changeViewButton.Interactable = false;
@@ -82,6 +83,8 @@ public sealed class CustomTemplateSelectionBehavior : BehaviourBase
         RefreshTemplates().Forget();
     }
 
+    public Task Back() => screens.GoBack();
+
     public void TryAgain()
     {
         RefreshTemplates().Forget();
@@ -118,7 +121,7 @@ public sealed class CustomTemplateSelectionBehavior : BehaviourBase
         refresh = new();
         var token = refresh.Token;
         Lists.EndTransition();
-        screen.Say("", canTryAgain: false);
+        screen.Notice.Say("", hasFailed: false);
         screen.ShowLoading(true);
         IReadOnlyList<IResourceLocation>? found = null;
         var isListed = await CrashReporter.GuardAsync(async () => found = await ListAsync(category));
@@ -131,8 +134,8 @@ public sealed class CustomTemplateSelectionBehavior : BehaviourBase
             garments!.Clear();
             garments.AddRange(found ?? []);
         }
-        if (!isListed) screen.Say("These could not be loaded.", canTryAgain: true);
-        else if (garments!.Count == 0) screen.Say("Nothing of this kind yet.", canTryAgain: false);
+        if (!isListed) screen.Notice.Say("These could not be loaded.", hasFailed: true);
+        else if (garments!.Count == 0) screen.Notice.Say("Nothing of this kind yet.", hasFailed: false);
     }
 
     private async Task SetPerCategoryItemCounts()

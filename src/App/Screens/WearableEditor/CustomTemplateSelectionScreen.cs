@@ -24,8 +24,8 @@ public sealed class CustomTemplateSelectionScreen : TavrelScreen<CustomTemplateS
     [Authored] public GridLayout gridLayout = null!;
     [Authored] public ToggleResponsive templateFilterBar = null!;
     [Authored] public Spinner spinner = null!;
-    [Authored] public Text Notice = null!;
-    [Authored] public MoxarisButton AgainButton = null!;
+    [Authored] public StandIn Notice = null!;
+    [Authored] public MoxarisButton BackButton = null!;
 
     /// <summary>The kinds of garments, by the names that the templates have for them.</summary>
     public static IReadOnlyList<ToggleConfig> Filters { get; } =
@@ -42,9 +42,13 @@ public sealed class CustomTemplateSelectionScreen : TavrelScreen<CustomTemplateS
     {
         screen.ScreenOptions.IsNavBarVisible = true;
         var page = Area.Page(root, StyleSheet.Light, Gap);
-        var header = page.Row("Header").Sized(-1, StyleSheet.Touch);
-        new Area(header.Label("Title", "Design your own", StyleSheet.Headline).Node, page.Colors).Stretched();
-        screen.BuildSwitch(header);
+        var top = page.Column("Top");
+        var bar = top.TopRow("Bar");
+        screen.BackButton = bar.IconButton("Back", "arrow_back");
+        screen.BuildSwitch(bar.Push());
+        // The switch has no air around it, as icons have.
+        bar.Gap(2);
+        top.Label("Title", "Design your own", StyleSheet.Headline);
         screen.templateFilterBar = page.ChipRow("Filters", Filters, hasCounts: true);
 
         var lists = page.Free("Lists").Stretched();
@@ -64,10 +68,7 @@ public sealed class CustomTemplateSelectionScreen : TavrelScreen<CustomTemplateS
         screen.multiCollectionView = lists.Node.Add<MultiCollectionView>(set => (set.InitialViews, set.TransitionTime) = ([grid, carousel], StyleSheet.Slow));
         screen.ugcTemplateViewTemplate = lists.TemplateCell("Garment", CellWidth, CellHeight);
 
-        var words = lists.Column("Words", StyleSheet.Gap, new(0, 0, 120, 0));
-        words.Rect.Fill();
-        screen.Notice = words.Label("Notice", "", StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center);
-        screen.AgainButton = words.TextButton("Again", "Try again");
+        screen.Notice = page.Nothing("Notice", "styler", "").InTheMiddle();
         screen.spinner = page.BusySpinner();
     }
 
@@ -83,15 +84,13 @@ public sealed class CustomTemplateSelectionScreen : TavrelScreen<CustomTemplateS
         AnalyticsReporter.LogEvent("EnterTemplateGalleryEvent");
     }
 
-    /// <summary>In place of the garments.</summary>
-    public void Say(string text, bool canTryAgain) => (Notice.Content, Notice.Node.IsActive, AgainButton.Node.IsActive) = (text, text.Length > 0, canTryAgain);
-
     public void ShowLoading(bool isLoading) => spinner.SetShown(isLoading);
 
     protected override void OnScreenInitialized()
     {
         changeViewButton.Clicked.Add(() => Logic.OnChangeViewButtonClick());
-        AgainButton.Clicked.Add(() => Logic.TryAgain());
+        BackButton.Clicked.Add(() => Logic.Back().Forget());
+        Notice.WayOn.Clicked.Add(() => Logic.TryAgain());
         templateFilterBar.OnButtonClicked.Add(chip => Logic.OnFilterButtonSelected(chip));
     }
 

@@ -31,7 +31,7 @@ public sealed class FeedToggle : Component
 /// <summary>Rate or Rankings: the chosen label stands out, and the selector is as wide as its tab.</summary>
 public sealed class FeedToggleRankings : Component
 {
-    private const float nonActiveItemOpacity = 0.2f;
+    private const float nonActiveItemOpacity = 0.6f;
     private const float activeItemOpacity = 1;
 
     [Authored] public ScrollableToggleBar _scrollableToggleBar = null!;

@@ -57,6 +57,14 @@ public static class ButtonTemplates
     public static MoxarisButton IconButton(this Area area, string name, string symbol, Color? color = null) =>
         area.AnimatedButton(name, StyleSheet.Touch, StyleSheet.Touch, group => group.Icon("Icon", symbol, color));
 
+    /// <summary>An icon on a ground of its own, for where a picture lies behind it.</summary>
+    public static MoxarisButton DiscButton(this Area area, string name, string symbol) =>
+        area.AnimatedButton(name, StyleSheet.Touch, StyleSheet.Touch, group =>
+        {
+            group.Box("Circle", group.Colors.Raised, StyleSheet.Touch / 2).Rect.Fill();
+            group.Icon("Icon", symbol);
+        });
+
     /// <summary>A button around whatever is put into it.</summary>
     public static MoxarisButton AnimatedButton(this Area area, string name, float width, float height, Action<Area> content) =>
         area.AnimatedButton<MoxarisButton>(name, width, height, content);

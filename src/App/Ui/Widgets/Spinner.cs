@@ -97,7 +97,7 @@ public class Spinner : Widget
         }
         IsShown = false;
         RotationAnimation.Stop();
-        OpacityAnimation.Animate(1, 0, FadeTime, () => Node.IsActive = false);
+        OpacityAnimation.Animate(CanvasGroup.Alpha, 0, FadeTime, () => Node.IsActive = false);
     }
 
     public void SetShown(bool isShown)

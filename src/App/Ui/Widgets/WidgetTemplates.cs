@@ -24,7 +24,7 @@ public static class WidgetTemplates
     }
 
     /// <summary>Hidden until it is shown.</summary>
-    public static Spinner LoadingSpinner(this Area area, string name, float size = 40)
+    public static Spinner LoadingSpinner(this Area area, string name, float size = 32)
     {
         var spinner = area.Free(name, size, size);
         var (ring, piece) = spinner.TurningRing("Progress", size);

@@ -36,7 +36,7 @@ public sealed class ThriftedItemsGallery : UserProfileDesignsGridLayout
         portrait.Icon("Nobody", "account_circle", cell.Colors.Disabled, FaceSize);
         var face = portrait.Free("Face").Node.Add<Image>(set => (set.Fit, set.CornerRadius, set.IsHitTarget) = (PictureFit.Cover, FaceSize / 2, false));
         face.Rect.Fill();
-        var name = maker.Label("Name", "", StyleSheet.Small, cell.Colors.SecondText);
+        var name = maker.Label("Name", "", StyleSheet.Small, StyleSheet.Dark.SecondText);
         name.MaxLines = 1;
         new Area(name.Node, cell.Colors).Stretched();
         maker.Node.Add<Image>(set => set.Color = Color.Clear);

@@ -32,8 +32,8 @@ public sealed class ThriftingWidget : Widget
 
     public static ThriftingWidget Make(Area screen, string name)
     {
-        var colors = StyleSheet.Light;
-        var panel = new Area(screen.Node, colors).Free(name);
+        var colors = screen.Colors;
+        var panel = screen.Free(name);
         panel.Rect.Fill();
         panel.Node.Add<Image>(set => set.Color = colors.Background);
         var mirror = StageView.Make(panel, "Mirror");
@@ -50,9 +50,9 @@ public sealed class ThriftingWidget : Widget
         var body = panel.Free("Body");
         body.Rect.Fill(0, SheetTop + TitleHeight + MeaningHeight, 0, 0);
         var grid = ThriftedItemsGallery.Make<ThriftedItemsGallery>(body, "Pieces");
-        var bar = panel.Row("Bar", 0, new(StyleSheet.Margin - 10, 0, 0, 0));
+        var bar = panel.Row("Bar", 0, new(StyleSheet.Margin, 0, 0, 0));
         bar.Rect.HangFromTop(StyleSheet.TopInset, StyleSheet.Touch);
-        var back = bar.IconButton("Back", "arrow_back");
+        var back = bar.DiscButton("Back", "arrow_back");
         var spinner = body.LoadingSpinner("Spinner");
         var toast = panel.AboveTheBar("Toasts").ActionToast("Toast");
         panel.Node.IsActive = false;

@@ -18,9 +18,6 @@ public static class FeedCardTemplates
     private const float PictureSize = 40;
     private const float FollowWidth = 86;
     private const int TagRows = 3;
-    private const float ShadeHeight = 480, TopShadeHeight = 140;
-
-    private static readonly Texture shade = MakeShade(0.8f, isBelow: true), topShade = MakeShade(0.28f, isBelow: false);
 
     public static Template Plain { get; } = new("FeedCard", root => Build<FeedScrollerItem>(root, (card, below) =>
         card._likeButton = below.Row("Likes").Push().LikeButton("Like")));
@@ -55,8 +52,7 @@ public static class FeedCardTemplates
         video.Rect.Fill();
         video.Node.Add<RawImage>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Cover, false));
         var player = video.Node.Add<VideoPlayerWidget>(set => set.IsLooping = true);
-        AddShade("Shade", shade, 0, ShadeHeight);
-        AddShade("TopShade", topShade, 1, TopShadeHeight);
+        card.ShadeEdges();
         var taps = card.Box("Taps", Color.Clear);
         taps.Rect.Fill();
         var area = taps.Node.Add<UIInputDetectorArea>();
@@ -71,13 +67,6 @@ public static class FeedCardTemplates
             addBelow(set, below);
             set._filteredOverlay = card.ReportedCover().Node;
         });
-
-        void AddShade(string name, Texture texture, float edge, float height)
-        {
-            var ground = card.Free(name).Node.Add<RawImage>(set => (set.Texture, set.IsHitTarget) = (texture, false));
-            (ground.Rect.AnchorMin, ground.Rect.AnchorMax, ground.Rect.Pivot) = (new(0, edge), new(1, edge), new(0.5f, edge));
-            ground.Rect.SizeDelta = new(0, height);
-        }
     }
 
     private static void AddPerson(Area row, FeedCard card)
@@ -111,12 +100,7 @@ public static class FeedCardTemplates
     }
 
     // At the right edge above the rest, on the few looks from which something may be taken.
-    private static MoxarisButton ThriftingButton(this Area below) =>
-        below.Row("Thrifting").Push().AnimatedButton("Thrift", StyleSheet.Touch, StyleSheet.Touch, group =>
-        {
-            group.Box("Circle", group.Colors.Raised, StyleSheet.Touch / 2).Rect.Fill();
-            group.Icon("Icon", "checkroom");
-        });
+    private static MoxarisButton ThriftingButton(this Area below) => below.Row("Thrifting").Push().DiscButton("Thrift", "checkroom");
 
     // Over the end of the name, where it takes no room from it.
     private static StarGlint Glint(this Area line)
@@ -144,18 +128,5 @@ public static class FeedCardTemplates
         cover.Label("Text", "You reported this look.", StyleSheet.Title, align: HorizontalAlign.Center);
         cover.Node.IsActive = false;
         return cover;
-    }
-
-    // Darker towards the edge, so that white words read on any look.
-    private static Texture MakeShade(float strength, bool isBelow)
-    {
-        const int Steps = 64;
-        var texture = new Texture(1, Steps, "shade") { Wrap = WrapMode.Clamp };
-        for (var y = 0; y < Steps; y++)
-        {
-            var height = MathF.Pow((float)y / (Steps - 1), 1.5f);
-            texture.SetPixel(0, isBelow ? y : Steps - 1 - y, StyleSheet.Dark.Background.WithAlpha(strength / 2 * (1 + MathF.Cos(MathF.PI * height))));
-        }
-        return texture;
     }
 }

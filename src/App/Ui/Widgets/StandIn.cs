@@ -1,0 +1,73 @@
+using Moxaris.Engine.Text;
+
+namespace Moxaris.UI.Widgets;
+
+/// <summary>Stands where something was to be seen, when there is nothing or it could not be loaded: a picture, a sentence and one way on.</summary>
+public sealed class StandIn : Component
+{
+    internal const string FailureSymbol = "cloud_off";
+
+    [Authored] public Icon Picture = null!;
+    [Authored] public Text Words = null!;
+    [Authored] public MoxarisButton WayOn = null!;
+    [Authored] public string NothingSymbol = "";
+
+    /// <summary>For one that stands for both: only a failure can be tried again. Without words it goes.</summary>
+    public void Say(string text, bool hasFailed)
+    {
+        (Words.Content, Picture.Symbol) = (text, hasFailed ? FailureSymbol : NothingSymbol);
+        (Node.IsActive, WayOn.Node.IsActive) = (text.Length > 0, hasFailed);
+    }
+
+    /// <summary>Over the middle of what it was added to, in place of a turn in its column.</summary>
+    public StandIn InTheMiddle()
+    {
+        Node.GetOrAdd<LayoutElement>().IsIgnored = true;
+        Node.Rect!.Fill();
+        return this;
+    }
+}
+
+/// <summary>Adds to templates what is said in place of a list, or by a whole screen.</summary>
+public static class StandInTemplates
+{
+    private const float DiscSize = 72, ButtonWidth = 184;
+    private const int Beside = 2 * StyleSheet.Margin;
+
+    /// <summary>There is nothing yet. Hidden at first.</summary>
+    public static StandIn Nothing(this Area area, string name, string symbol, string text, (string Name, string Label)? wayOn = null)
+    {
+        var whole = area.Column(name, 16, new(Beside, Beside, StyleSheet.GroupGap, StyleSheet.GroupGap), ChildAlignment.MiddleCenter);
+        var picture = whole.Disc(symbol, DiscSize);
+        var words = whole.Label("Text", text, StyleSheet.Body, area.Colors.SecondText, HorizontalAlign.Center);
+        var (buttonName, label) = wayOn ?? ("Again", "Try again");
+        var style = ButtonStyle.Of(area.Colors, ButtonTone.Second);
+        var button = whole.Row("WayOn", alignment: ChildAlignment.MiddleCenter).AnimatedButton(buttonName, ButtonWidth, StyleSheet.Touch, group =>
+        {
+            group.Box("Fill", style.Face, StyleSheet.Touch / 2).Rect.Fill();
+            group.Label("Label", label, StyleSheet.Strong, style.Ink, HorizontalAlign.Center).Rect.Fill();
+        });
+        (whole.Node.IsActive, button.Node.IsActive) = (false, wayOn != null);
+        return whole.Node.Add<StandIn>(set => (set.Picture, set.Words, set.WayOn, set.NothingSymbol) = (picture, words, button, symbol));
+    }
+
+    /// <summary>It could not be loaded, and can be tried again. Hidden at first.</summary>
+    public static StandIn Failure(this Area area, string text) => area.Nothing("Failure", StandIn.FailureSymbol, text, ("Again", "Try again"));
+
+    /// <summary>The one thing that a screen has to say, in the middle of the room that its buttons leave.</summary>
+    public static (Text Title, Text Words) Announcement(this Area page, string symbol, string title, string text)
+    {
+        var whole = page.Column("Announcement", StyleSheet.Gap, new(StyleSheet.Margin, StyleSheet.Margin, 0, 0), ChildAlignment.MiddleCenter).Stretched();
+        whole.Disc(symbol, 1.5f * DiscSize);
+        whole.Gap(StyleSheet.Gap);
+        return (whole.Label("Title", title, StyleSheet.Headline, align: HorizontalAlign.Center),
+            whole.Label("Text", text, StyleSheet.Body, page.Colors.SecondText, HorizontalAlign.Center));
+    }
+
+    private static Icon Disc(this Area area, string symbol, float size)
+    {
+        var disc = area.Row("Picture", alignment: ChildAlignment.MiddleCenter).Free("Disc", size, size);
+        disc.Node.Add<Panel>(set => (set.Color, set.CornerRadius, set.IsHitTarget) = (area.Colors.Tint, size / 2, false));
+        return disc.Icon("Icon", symbol, area.Colors.AccentText, size / 2);
+    }
+}
