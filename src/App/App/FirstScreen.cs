@@ -28,9 +28,9 @@ public sealed class FirstScreen(
         }
         var isNameless = !await account.HasUsername();
         states.SetState(StateNames.ExistingUserWithoutUsername, didSeeOnboarding && isNameless);
-        if (isNameless) return (ScreenName.UsernameScreen, TransitionType.SlideLeft);
-        return !await hasSigned.EndsSoon() || await hasSigned
-            ? (ScreenName.PreloadAssetsScreen, TransitionType.None) : (ScreenName.AgreementsScreen, TransitionType.SlideLeft);
+        // Whoever ended the app in front of the terms has no name yet, and doesn't get past them by that.
+        if (await hasSigned.EndsSoon() && !await hasSigned) return (ScreenName.AgreementsScreen, TransitionType.SlideLeft);
+        return isNameless ? (ScreenName.UsernameScreen, TransitionType.SlideLeft) : (ScreenName.PreloadAssetsScreen, TransitionType.None);
     }
 
     /// <summary>Who can't be asked about just now isn't held up: the next start asks again.</summary>

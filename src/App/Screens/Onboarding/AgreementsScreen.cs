@@ -55,9 +55,7 @@ public sealed class AgreementsBehaviour(AgreementsScreen screen, IAccountService
     {
         try
         {
-            await agreements.ConfirmAgreementsForUser(await account.GetUserId());
-            screen.HideSpinner();
-            await route.ToPreload();
+            await route.GoOn(agreements.ConfirmAgreementsForUser(await account.GetUserId()));
         }
         catch (Exception exception)
         {

@@ -79,7 +79,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         options.Rect.Fill();
         options.Node.Add<Image>(set => set.Color = StyleSheet.Shade);
         var sheet = options.Column("Sheet", StyleSheet.Gap, new(StyleSheet.Margin, StyleSheet.Margin, 24, StyleSheet.BottomInset));
-        sheet.Rect.StandOnBottom(0, 180);
+        sheet.Rect.StandOnBottom(0, 148);
         sheet.SheetBack();
         screen._deleteAccountButton = sheet.TextButton("Delete", "Delete my account", colors.Bad);
         sheet.TextButton("Close", "Close", colors.SecondText).Node.Add<MyAccountOptions>();
@@ -90,6 +90,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
             {
                 dialog._codeConfirmation = dialogPanel.Field("Word", "delete");
                 dialog._validation = new Area(dialog._codeConfirmation.Node, dialogPanel.Colors).ErrorFrame();
+                dialogPanel.Gap(StyleSheet.Gap);
                 dialog.OkButton = dialogPanel.OutlineButton("Ok", "Delete", ButtonTone.Bad);
                 dialog.CancelButton = dialogPanel.TextButton("Cancel", "Keep it", dialogPanel.Colors.SecondText);
             });
@@ -103,7 +104,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
 
         (InputField, Text) Field(string name, string hint, int most)
         {
-            var label = page.Row(name + "Above");
+            var label = page.Row(name + "Above", padding: new(0, 0, StyleSheet.Gap, 0));
             label.Label("Label", name, StyleSheet.Caption, colors.SecondText);
             var count = label.Push().Label(name + "Length", "", StyleSheet.Caption, colors.SecondText);
             count.IsTabular = true;
@@ -222,7 +223,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
     private async Task SaveProfileInfo()
     {
         if (_loadingBlock.Node.IsActive) return;
-        if (_nameField.Value.Length == 0 && Logic.HasUsername)
+        if (_nameField.Value.Length == 0 && Logic.HasName)
         {
             ShowFailure("Invalid Name.");
             return;
@@ -246,8 +247,8 @@ public sealed class AccountBehaviour(
 
     private UserProfile? stored;
 
-    /// <summary>Whoever has one has a name, too.</summary>
-    public bool HasUsername => !string.IsNullOrEmpty(stored?.prefUsername);
+    /// <summary>Nobody has to give one, but one that was given stays.</summary>
+    public bool HasName => !string.IsNullOrEmpty(stored?.firstname);
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
