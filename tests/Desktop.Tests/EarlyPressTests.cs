@@ -31,6 +31,16 @@ public sealed class EarlyPressTests(StageFixture stage) : IClassFixture<StageFix
     });
 
     [Fact]
+    public void A_late_answer_to_a_sign_in_fetches_nobody_back_and_names_the_number_that_was_sent() => stage.Run(() =>
+    {
+        using var driver = new Driver();
+        Do(driver, "data fresh", "wait OnboardingScreen", "open SignInScreen", "tap Phone", "type 7715558301", "tap Next", "wait PhoneOrEmailScreen");
+        Do(driver, "services slow 0.5", "tap GetCode", "tap Close", "wait SignInScreen", "pace", "step 1.5", "within 1 wait SignInScreen");
+        Do(driver, "tap Phone", "key Control+A", "type 4155550150", "tap Next", "tap Phone", "key Backspace", "type 9",
+            "wait ConfirmationCodeScreen", "within 1 see SentTo 0150");
+    });
+
+    [Fact]
     public void A_look_that_is_copied_with_two_presses_is_copied_once() => stage.Run(() =>
     {
         using var driver = new Driver();

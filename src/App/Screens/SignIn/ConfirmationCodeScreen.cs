@@ -153,6 +153,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
         _verificationNextButton.onClick.Add(OnVerificationNextButtonClicked);
         _agreementsNextButton.onClick.Add(() =>
         {
+            if (_spinner.IsShown) return;
             _spinner.Show();
             Logic.OnAcceptAgreements().Forget();
         });
@@ -241,6 +242,7 @@ public sealed class ConfirmationCodeSignInBehaviour(
     public async Task OnSendConfirmationCode(string code)
     {
         EventBusSingleton.EventBus.Fire(EventTypes.SendConfirmationCode);
+        var visit = Visit;
         try
         {
             var challenge = Model.ConfirmationChallenge ?? throw new InvalidOperationException("Please ask for a new code.");
@@ -251,11 +253,11 @@ public sealed class ConfirmationCodeSignInBehaviour(
                 confirmed = challenge;
                 CrashReporter.Log("Successful challenge confirmation", LogSeverity.Log);
             }
-            await SetUserSignedIn();
+            if (!visit.IsCancellationRequested) await SetUserSignedIn(visit);
         }
         catch (Exception exception)
         {
-            screen.OnErrorResponse(TextOf(exception));
+            if (!visit.IsCancellationRequested) screen.OnErrorResponse(TextOf(exception));
         }
     }
 
@@ -263,7 +265,9 @@ public sealed class ConfirmationCodeSignInBehaviour(
     public async Task<bool> OnResendConfirmationCode()
     {
         EventBusSingleton.EventBus.Fire(EventTypes.ResendConfirmationCode);
+        var visit = Visit;
         await SignIn();
+        if (visit.IsCancellationRequested) return false;
         try
         {
             await SetConfirmationMethod(DeliveryMethod);
@@ -271,7 +275,7 @@ public sealed class ConfirmationCodeSignInBehaviour(
         }
         catch (Exception exception)
         {
-            screen.OnErrorResponse(TextOf(exception));
+            if (!visit.IsCancellationRequested) screen.OnErrorResponse(TextOf(exception));
             return false;
         }
     }
@@ -297,7 +301,7 @@ public sealed class ConfirmationCodeSignInBehaviour(
 
     protected override void HandleSignInException(Exception exception) => screen.OnErrorResponse(TextOf(exception));
 
-    private async Task SetUserSignedIn()
+    private async Task SetUserSignedIn(CancellationToken left)
     {
         Account.OnUserSignedIn();
         if (Account.RefreshToken is { } token) SecureStore.Write(AccountStateNames.UserToken, token);
@@ -311,6 +315,7 @@ public sealed class ConfirmationCodeSignInBehaviour(
             await route.GoOn();
             return;
         }
+        if (left.IsCancellationRequested) return;
         AgreementsVerificationActivation(isVerification: false);
         screen.HideSpinner();
         OnNeedsAcceptToSPP?.Invoke();

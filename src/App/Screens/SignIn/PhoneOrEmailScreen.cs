@@ -82,6 +82,7 @@ public sealed class PhoneOrEmailBehaviour(PhoneOrEmailScreen screen, IScreenServ
     {
         if (screen._spinner.IsShown) return;
         screen._spinner.Show();
+        var visit = Visit;
         string? problem = null;
         try
         {
@@ -93,6 +94,7 @@ public sealed class PhoneOrEmailBehaviour(PhoneOrEmailScreen screen, IScreenServ
         }
         // This screen may still come in.
         await Waits.Until(() => !screens.IsInTransition, screen.Lifetime);
+        if (visit.IsCancellationRequested) return;
         await screens.TransitionTo<ConfirmationCodeScreen>(TransitionType.SlideLeft,
             next => next.FirstError = problem, background: StyleSheet.Light.Background);
         screen._spinner.HideImmediate();

@@ -40,12 +40,16 @@ public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService ac
     /// <summary>A new number gets an account first. Whatever fails goes to <see cref="HandleSignInException"/>.</summary>
     public async Task SignIn()
     {
+        var (visit, number) = (Visit, Model.UserPhoneNumber!);
         try
         {
-            var signUp = await Account.PasswordlessSignUp(Model.UserPhoneNumber!);
+            var signUp = await Account.PasswordlessSignUp(number);
             if (string.IsNullOrEmpty(signUp.Error)) AnalyticsReporter.LogEvent("AccountCreatedEvent");
             else if (signUp.Error != AccountExistsError) throw new InvalidOperationException(signUp.Error);
-            Challenge = await Account.PasswordlessSignIn(Model.UserPhoneNumber!);
+            var asked = await Account.PasswordlessSignIn(number);
+            // Whoever went back may be signing in with another number by now.
+            if (visit.IsCancellationRequested) return;
+            Challenge = asked;
             if (Challenge is not CustomAuth.ConfirmationRequiredChallenge challenge)
                 throw new InvalidOperationException(CustomAuth.ConfirmationRequiredChallenge.LastError);
             Model.SetEmail(challenge.Email);
@@ -53,7 +57,7 @@ public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService ac
         }
         catch (Exception exception)
         {
-            HandleSignInException(exception);
+            if (!visit.IsCancellationRequested) HandleSignInException(exception);
         }
     }
 
@@ -61,8 +65,10 @@ public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService ac
     public async Task SetConfirmationMethod(CustomAuth.AuthConfirmationMethod method)
     {
         States.SetState(StateNames.DeliveryMethod, method);
-        Challenge = await SendCustomChallangeAnswer(Challenge, method) ?? Challenge
-            ?? throw new InvalidOperationException(CustomAuth.ConfirmationRequiredChallenge.LastError);
+        var visit = Visit;
+        var next = await SendCustomChallangeAnswer(Challenge, method);
+        if (visit.IsCancellationRequested) return;
+        Challenge = next ?? Challenge ?? throw new InvalidOperationException(CustomAuth.ConfirmationRequiredChallenge.LastError);
         Model.SetConfirmationChallenge(Challenge as CustomAuth.ConfirmationRequiredChallenge);
     }
 

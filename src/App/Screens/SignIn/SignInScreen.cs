@@ -58,9 +58,9 @@ public sealed class SignInScreen : TavrelScreen<SignInBehaviour>, IScreenLayout<
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         base.OnPreEnteringScreen(fromScreen);
+        _spinner.HideImmediate();
         if (_phoneNumber.Value.Length > 0) PhoneEndEdit(_phoneNumber.Value);
         else _nextButton.SetButtonEnabledImmediate(false);
-        _spinner.HideImmediate();
     }
 
     public override void OnPostEnteringScreen(Screen? fromScreen)
@@ -127,7 +127,8 @@ public sealed class SignInScreen : TavrelScreen<SignInBehaviour>, IScreenLayout<
     private bool StoreNumber(string text, out string shown)
     {
         if (!PhoneNumberFormatter.TryRead(selectedCountryCountryCode, text, out var international, out shown)) return false;
-        Logic.SetNumber(international, shown);
+        // The code goes to the number that was sent, whatever is typed meanwhile.
+        if (!_spinner.IsShown) Logic.SetNumber(international, shown);
         return true;
     }
 
@@ -168,6 +169,7 @@ public sealed class SignInBehaviour(SignInScreen screen, IScreenService screens,
 
     protected override async Task OnSignedIn()
     {
+        var visit = Visit;
         // Pressed while this screen still comes in, the answer can be there before it is.
         await Waits.Until(() => !screens.IsInTransition, screen.Lifetime);
         // An account with an address may choose where its code goes.
@@ -177,7 +179,8 @@ public sealed class SignInBehaviour(SignInScreen screen, IScreenService screens,
             return;
         }
         await SetConfirmationMethod(CustomAuth.AuthConfirmationMethod.Sms);
-        await screens.TransitionTo<ConfirmationCodeScreen>(TransitionType.SlideLeft, background: StyleSheet.Light.Background);
+        if (!visit.IsCancellationRequested)
+            await screens.TransitionTo<ConfirmationCodeScreen>(TransitionType.SlideLeft, background: StyleSheet.Light.Background);
     }
 
     protected override void HandleSignInException(Exception exception) => screen.HandleException(TextOf(exception));
