@@ -44,6 +44,6 @@ void main()
     if (_Glow > 0.0) s.emission += skinGlow(s);
     s.scatter = texture(_Translucency, uv).rgb;
     s.occlusion = 1.0 - _Folds.w * (1.0 - tint.r);
-    s.fill = _Cloth * clothFill(s.albedo);
+    s.fill = _Cloth * clothFill(s.albedo) + _Glow * SKIN_FILL;
     color = finished(s, cover);
 }

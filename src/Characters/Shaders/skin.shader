@@ -88,7 +88,7 @@ void main()
     // Vertex colours tell how much open space a place sees. Light that stays in a fold turns red, not grey.
     s.albedo *= pow(vec3(tint.r), vec3(0.02, 0.14, 0.16));
     s.occlusion = 0.75 + 0.25 * tint.r;
-    s.fill = 0.18;
+    s.fill = SKIN_FILL;
     s.emission = skinGlow(s);
     color = finished(s, 1.0);
 }

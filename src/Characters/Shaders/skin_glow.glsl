@@ -1,3 +1,6 @@
+// Light spreads under the skin: this share of it reaches the shadows of brows, nose and hair.
+const float SKIN_FILL = 0.18;
+
 // The light that skin gives on, wherever it comes from.
 vec3 skinGlow(Surface s)
 {

@@ -24,7 +24,7 @@ internal static class SimpleBakers
     {
         var output = new Material(Shader.Get("Custom/Baked")) { Name = "BakedSkin" };
         // As the skin has it: light that stays in a fold turns red.
-        output.SetVector("_Folds", new(0.03f, 0.17f, 0.20f, 0.25f));
+        output.SetVector("_Folds", new(0.02f, 0.14f, 0.16f, 0.25f));
         output.SetFloat("_Glow", 1);
         output.SetFloat("_TwoSided", 0);
         return new()
