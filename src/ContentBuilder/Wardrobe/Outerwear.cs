@@ -76,8 +76,8 @@ public static class Outerwear
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft with
             {
-                // No closed front draws it to the waist.
-                Hold = place => soft.Hold(place) + 0.05f,
+                // No closed front draws its sides to the waist.
+                Hold = place => soft.Hold(place) + 0.05f * Soft.Step(0.07f, 0.12f, MathF.Abs(place.X)),
                 Filling = place => 0.004f * Soft.Step(1.34f, 1.40f, place.Y) * Soft.Step(0.14f, 0.10f, MathF.Abs(place.X)),
             },
             Thickness = 0.004f,
