@@ -2,6 +2,7 @@ using System.Numerics;
 using Moxaris.Customization.Framework.Actions;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
+using Moxaris.Engine.Input;
 using Moxaris.UI.Gestures;
 using Moxaris.UI.Scroller;
 using Moxaris.UI.Widgets;
@@ -56,7 +57,7 @@ public static class EditorViewTemplates
         gallery.Node.Rect!.Fill(0, GalleryTop, 0, StyleSheet.BottomInset + EditorBarTemplates.NavBarHeight);
 
         // In the corner above the gallery, beside the handle.
-        var collapse = gallery.CollapseButton = drawer.IconButton("Collapse", "keyboard_arrow_down");
+        var collapse = gallery.CollapseButton = drawer.IconButton("Collapse", "keyboard_arrow_down").PressedBy(Key.Escape);
         collapse.Node.Rect!.Pin(Vector2.One, new(-StyleSheet.Gap, StyleSheet.Touch - HandleHeight - StyleSheet.Gap / 2));
         collapse.Node.IsActive = false;
 

@@ -90,7 +90,8 @@ public sealed class AvatarBehaviour(
         Parts.visualizerButton.IsSelected = false;
         ShowTools(true);
         Parts.Avatar.Show();
-        Parts.AssetsPanel.Node.IsActive = false;
+        // They all need the avatar.
+        Parts.AssetsPanel.Node.IsActive = Parts.bodyTypeToggle.Node.IsActive = Parts.visualizerButton.Node.IsActive = false;
         Parts.saveButton.SetButtonEnabledImmediate(false);
         account.KeepSignIn();
         StartEditing(Visit).Forget();
@@ -165,6 +166,7 @@ public sealed class AvatarBehaviour(
         await Waits.Until(() => avatar.IsLoaded, leaving);
         worn = new(avatar.Controller!);
         screen.ReloadWheelPanel();
+        Parts.bodyTypeToggle.Node.IsActive = Parts.visualizerButton.Node.IsActive = true;
         Parts.bodyTypeToggle.InitBodyDeform();
         Parts.saveButton.SetButtonEnabled(true);
     }
