@@ -9,6 +9,7 @@ using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Input;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.App.Tests.Editor;
 
@@ -259,6 +260,16 @@ public sealed class LookEditorTests : WholeAppTest
         editor.Customizer.GoBack(1);
         Until(() => AreColorsShown);
         Assert.Equal(before, Worn());
+
+        // Who is led away is asked, and what is kept of the avatar then doesn't have the colour.
+        Mix(new(0.1f, 0.5f, 0.9f), CustomColorViewState.CreateNew);
+        var leaving = editor.Customizer.MayLeaveAsync();
+        Step(30);
+        Assert.False(leaving.IsCompleted);
+        editor.Customizer.Node.GetBelow<OkCancelPopupWidget>()!.OkButton!.onClick.Invoke();
+        Assert.Equal((true, before), (Run(leaving), Worn()));
+        editor.Customizer.GoBack(1);
+        Until(() => AreColorsShown);
 
         Mix(new(0.1f, 0.5f, 0.9f), CustomColorViewState.CreateNew);
         var network = Http.Handler;

@@ -46,6 +46,9 @@ internal static class StepTemplates
         root.Rect!.SizeDelta = StepLayouts.Drafts.gridLayoutConfig.cellSize;
     });
 
+    public static Template DiscardColorQuestion { get; } = EditorOverlays.Over("DiscardColor",
+        area => area.Question("Question", "Discard this color?", "What you mixed isn't saved yet.", "Discard", "Keep mixing", ButtonTone.Bad));
+
     /// <summary>In the corner above the drawer.</summary>
     public static Template FigureFilter { get; } = new("FigureFilter", root =>
     {

@@ -19,6 +19,7 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
     : CustomizationControllerBase where TItem : class, IAssetUiData
 {
     private Customizer editor = null!;
+    private IReadOnlyList<Color> first = [];
     private bool isSaved;
 
     protected UnifiedMoxariController Avatar { get; private set; } = null!;
@@ -45,12 +46,14 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
     {
         PictureInPictureUtils.EnableAvatarPreview().Forget();
         Page.Initialize(Begin());
+        (first, editor.GivesUp) = (Colors, GivesUpAsync);
         Page.OnColorSelected.Add(_ => Show());
         Show();
     }
 
     public override void StopCustomization()
     {
+        editor.GivesUp = null;
         if (!isSaved && !Avatar.Moxari.IsDisposed) Restore();
         PictureInPictureUtils.DisableAvatarPreview();
         CustomizationContext.CurrentCustomColorViewState = CustomColorViewState.Normal;
@@ -101,6 +104,18 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
 
     /// <summary>Gives the avatar the stored colour.</summary>
     protected abstract Task WearAsync(string id);
+
+    /// <summary>For those who are led away, or end the program. The page's own cross means to discard, and doesn't ask.</summary>
+    private async Task<bool> GivesUpAsync()
+    {
+        if (isSaved) return true;
+        if (!Colors.SequenceEqual(first) && !await editor.View.Overlay<OkCancelPopupWidget>("discard-color", StepTemplates.DiscardColorQuestion).AskAsync())
+            return false;
+        // At once: the look is kept as it is now, before this page closes.
+        Page.SetColors(first);
+        Restore();
+        return true;
+    }
 }
 
 /// <summary>A colour of hair has four parts: the hair as a whole, and three kinds of strands.</summary>
