@@ -22,6 +22,10 @@ public record struct LookData(
         look.LookId, look.UserId, look.Created, look.LastModified, look.ExportedAt, look.AvatarDefinition, look.AnimationId, look.SceneId, look.DollDefinition,
         look.Thumbnail, look.VideoClip, null, look.Status ?? Look.StatusEnum.Draft);
 
+    /// <summary>The same person does the same in the same place.</summary>
+    public readonly bool LooksLike(LookData other) =>
+        AvatarDefinition == other.AvatarDefinition && (AnimationId ?? "") == (other.AnimationId ?? "") && (SceneId ?? "") == (other.SceneId ?? "");
+
     /// <exception cref="InvalidDataException">It has no avatar.</exception>
     public readonly LookCreate ToLookCreate() =>
         new(AnimationId ?? "", DollDefinition ?? "", SceneId ?? "", AvatarDefinition, thumbnail: ThumbnailUrl ?? "", videoClip: VideoUrl ?? "");

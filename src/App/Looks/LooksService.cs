@@ -185,5 +185,9 @@ public sealed class LooksService : ILooksService
 /// <summary>For those who are signed in.</summary>
 public sealed class LooksServicesInstaller : IMoxarisInstaller
 {
-    public void Install(MoxarisContainerBuilder builder) => builder.Register<LooksService>().As<ILooksService>().WithParameter(false);
+    public void Install(MoxarisContainerBuilder builder)
+    {
+        builder.Register<LooksService>().As<ILooksService>().WithParameter(false);
+        builder.Register<UnsavedLook>();
+    }
 }

@@ -23,12 +23,15 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     public static bool ValidateLookData(LookData look) =>
         !string.IsNullOrEmpty(look.ThumbnailUrl) && !string.IsNullOrEmpty(look.VideoUrl) && !string.IsNullOrEmpty(look.AvatarDefinition);
 
+    /// <summary>What it is stored under; empty when saving would make a new one.</summary>
+    public string IdOf(LookData look) => newIds.GetValueOrDefault(look.Id ?? "", look.Id == copiedId ? "" : look.Id ?? "");
+
     /// <returns>Whether it was created now. What is there already changes with its media.</returns>
     /// <exception cref="Exception">Nobody says whether it is there, or it could not be made.</exception>
     public Task<bool> CreateNewLookDefinition(LookData definition) => making.Run(definition.Id, async () =>
     {
         var former = definition.Id ?? "";
-        var id = newIds.GetValueOrDefault(former, former == copiedId ? "" : former);
+        var id = IdOf(definition);
         if (id != "" && await looks.IsLookStoredAsync(id))
         {
             (Data, isNew) = (definition with { Id = id }, false);

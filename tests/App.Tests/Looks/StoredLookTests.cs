@@ -96,6 +96,32 @@ public sealed class StoredLookTests : SignedInTest
     }
 
     [Fact]
+    public void What_a_killed_program_leaves_becomes_one_draft_once_the_services_answer()
+    {
+        var killed = new UnsavedLook(new(), looks);
+        killed.Note(new("{}"));
+        Assert.False(Run(killed.KeepLeftOneAsync()));
+
+        var next = new UnsavedLook(new(), looks);
+        using (new NoAnswers(isHeard: true)) Assert.False(Run(next.KeepLeftOneAsync()));
+        next.Forget();
+        Assert.True(Run(next.KeepLeftOneAsync()));
+        Assert.False(Run(new UnsavedLook(new(), looks).KeepLeftOneAsync()));
+        Assert.Equal("{}", Run(NewService().GetAllLooksAsync()).Single().AvatarDefinition);
+    }
+
+    [Theory]
+    [InlineData("{}", true)]
+    [InlineData("""{"a":1}""", false)]
+    public void A_draft_that_was_open_then_keeps_its_media_unless_it_was_changed(string avatar, bool hasMedia)
+    {
+        new UnsavedLook(new(), looks).Note(Run(looks.CreateLookAsync(new("{}"), Picture, Video)) with { AvatarDefinition = avatar });
+        Assert.True(Run(new UnsavedLook(new(), looks).KeepLeftOneAsync()));
+        var draft = Run(NewService().GetAllLooksAsync()).Single();
+        Assert.Equal((avatar, hasMedia), (draft.AvatarDefinition, StoredLook.ValidateLookData(draft)));
+    }
+
+    [Fact]
     public void A_copy_and_a_look_that_was_deleted_elsewhere_are_made_once()
     {
         var original = Run(looks.CreateLookAsync(new("{}"), Picture, Video));

@@ -59,6 +59,9 @@ public static class StateNames
     /// <summary>The id of the user to whom the states <see cref="OfEachUser"/> belong now.</summary>
     public const string LastUser = "LastUser";
 
+    /// <summary>The look that is being made, in case the program is killed.</summary>
+    public const string UnsavedLook = "UnsavedLook";
+
     /// <summary>These say something about the signed-in user, and end with the sign-in.</summary>
     public static IReadOnlyList<string> OfTheUser { get; } =
     [
@@ -70,7 +73,7 @@ public static class StateNames
     public static IReadOnlyList<string> OfEachUser { get; } =
     [
         SceneId, BlockedFeeds, ViewedTrendingFeeds, LastViewTimestamp, GotNewUnlockable, UnlockablesSeen, HasSeenUnlockablesScreen, OwnedNFTItems,
-        HasPublishedLook,
+        HasPublishedLook, UnsavedLook,
     ];
 }
 

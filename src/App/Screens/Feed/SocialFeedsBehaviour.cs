@@ -1,5 +1,6 @@
 using Moxaris.Apps;
 using Moxaris.Components.Social.Model;
+using Moxaris.Looks;
 using Moxaris.Notifications;
 using Moxaris.Screens;
 using Moxaris.Service.DeepLink;
@@ -12,7 +13,7 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.UI.Behaviours;
 
 public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenService screens,
-    MoxarisAppStateManager states, ISocialUserService activity, ImageLoader images)
+    MoxarisAppStateManager states, ISocialUserService activity, ImageLoader images, UnsavedLook unsavedLook)
     : BehaviourBase(screen)
 {
     public const string LoadFailure = "The looks could not be loaded.";
@@ -79,11 +80,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
             AnalyticsReporter.LogEvent("OnViewedFeedAfterEditorExit");
             states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.Complete);
         }
-        if (states.GetState<bool>(StateNames.KeptDraft))
-        {
-            states.RemovePermanentState(StateNames.KeptDraft);
-            PassingNotice.ShowSuccess("The look that you were making is among your drafts.");
-        }
+        TellOfLookFromLastRun().Forget();
         if (!screen.IsFirstVisit) BeginVisit(Visit).Forget();
     }
 
@@ -191,6 +188,13 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         if (views.ContainsValue(post.Id)) return;
         views[DateTimeOffset.UtcNow.ToUnixTimeMilliseconds()] = post.Id;
         states.SetPermanentState(StateNames.ViewedTrendingFeeds, views);
+    }
+
+    private async Task TellOfLookFromLastRun()
+    {
+        var wasKept = states.GetState<bool>(StateNames.KeptDraft);
+        states.RemovePermanentState(StateNames.KeptDraft);
+        if (await unsavedLook.KeepLeftOneAsync() || wasKept) PassingNotice.ShowSuccess("The look that you were making is among your drafts.");
     }
 
     /// <summary>Whether people want to hear of it is asked once there is something to hear of.</summary>

@@ -11,6 +11,9 @@ public sealed partial class NewLookBehaviour
     /// <summary>Seconds that people who leave wait for the picture, which may need a pose that isn't on this device yet.</summary>
     private const float PicturePatience = 3;
 
+    /// <summary>Seconds of work that a program loses at most when it is killed.</summary>
+    private const float NotePause = 1;
+
     private (StoredLook Stored, LookData Look)? leftLook;
 
     protected internal override async Task<bool> MayLeave(bool appEnds)
@@ -18,18 +21,43 @@ public sealed partial class NewLookBehaviour
         if (!await screen.Customizer.MayLeaveAsync()) return false;
         if (isDone || !isOnStage || isSavingOrDiscarding) return true;
         var look = await TakeLookAsItIs();
-        if (SingleRealtimeLook.CurrentLookEquals(look)) return true;
+        if (SingleRealtimeLook.CurrentLookEquals(look))
+        {
+            if (leftLook == null) unsaved.Forget();
+            return true;
+        }
         leftLook = (stored, look);
         // The look is kept first: a system that ends the program may not wait for its picture.
         var picture = TakeSmallPicture();
         var keeping = Keep(stored, look, picture, appEnds);
         // The stage has it until then.
         await picture.EndsWithin(PicturePatience);
-        if (!appEnds || await screen.LossQuestion.AskUnlessKeptAsync(keeping)) return true;
+        if (!appEnds) return true;
+        if (await screen.LossQuestion.AskUnlessKeptAsync(keeping))
+        {
+            // Who discards it doesn't want it at the next start either.
+            unsaved.Forget();
+            return true;
+        }
         leftLook = null;
         states.RemovePermanentState(StateNames.KeptDraft);
         return false;
     }
+
+    private async Task NoteChanges(CancellationToken left)
+    {
+        while (true)
+        {
+            await Waits.RealSeconds(NotePause, left);
+            var look = await SingleRealtimeLook.GetDefinition();
+            // Meanwhile the avatar wears a design or a colour that is stored nowhere.
+            if (left.IsCancellationRequested || isDone || isSavingOrDiscarding || screen.Customizer.GivesUp != null) continue;
+            if (!SingleRealtimeLook.CurrentLookEquals(look)) Note(stored, look);
+            else if (leftLook == null) unsaved.Forget();
+        }
+    }
+
+    private void Note(StoredLook stored, LookData look) => unsaved.Note(look with { Id = stored.IdOf(look) });
 
     /// <summary>Without what was only tried.</summary>
     private static async Task<LookData> TakeLookAsItIs()
@@ -60,9 +88,12 @@ public sealed partial class NewLookBehaviour
     {
         var isKept = await CrashReporter.GuardAsync(async () =>
         {
+            Note(stored, look);
             await stored.CreateNewLookDefinition(look with { Status = Services.Model.Look.StatusEnum.Draft });
+            Note(stored, look);
             if (appEnds) states.SetPermanentState(StateNames.KeptDraft, true);
             await stored.UpdateLookWithMedia(await picture.EndsWithin(PicturePatience) ? await picture : null, null);
+            unsaved.Forget();
         });
         if (isKept) PassingNotice.ShowSuccess("Your look is among your drafts.");
         else PassingNotice.ShowError("Your look could not be kept as a draft.", () => Keep(stored, look, picture, appEnds).Forget());

@@ -101,7 +101,9 @@ public sealed partial class NewLookBehaviour
     private async Task<string?> Save(StoredLook stored, LookData definition, bool isPublished, CancellationToken left)
     {
         await account.RefreshUserToken();
+        Note(stored, definition);
         var isNew = await stored.CreateNewLookDefinition(definition);
+        Note(stored, definition);
         work.Next();
         // Each picture of the video is quicker then.
         if (!left.IsCancellationRequested) await CrashReporter.GuardAsync(SingleRealtimeLook.BakeSkinAsync);
@@ -111,6 +113,7 @@ public sealed partial class NewLookBehaviour
         var video = await TakeVideo(left);
         work.Next();
         await stored.UpdateLookWithMedia(picture, video);
+        unsaved.Forget();
         work.Next();
         var look = stored.Data;
         var hasAvatar = await CrashReporter.GuardAsync(() => SaveAvatar(look));

@@ -20,7 +20,7 @@ public sealed partial class NewLookBehaviour(
     NewLookScreen screen, IScreenService screens, MoxarisAppStateManager states, IAvatarService avatars, ILooksService looks,
     IUserOutfitUiDataProvider clothes, IUserUnifiedMoxari ownAvatar, IAccountService account, IWearableService wearables,
     IUgcWearableDefinitionService designs, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, IFeedService posts,
-    LookStage stage, SceneRecorderController recorder) : BehaviourBase(screen)
+    LookStage stage, SceneRecorderController recorder, UnsavedLook unsaved) : BehaviourBase(screen)
 {
     private const string Transaction = "create_new_look";
 
@@ -99,6 +99,7 @@ public sealed partial class NewLookBehaviour(
             SingleRealtimeLook.IsEnabled(true);
             isOnStage = true;
             OnEditClicked();
+            NoteChanges(left).Forget();
             await UseWhatTheClosetGave(left);
             if (!isCopy && leftLook == null && !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements)) await DisplayDrafts(left);
         }
@@ -181,7 +182,8 @@ public sealed partial class NewLookBehaviour(
     private async Task OnExit()
     {
         await CustomizationContext.WithdrawPicks();
-        if (await SingleRealtimeLook.CurrentLookChanged()) screen.UpdateOrDiscardLookPopup.Show();
+        // The look that one came back to may not have become a draft.
+        if (await SingleRealtimeLook.CurrentLookChanged() || (leftLook != null && unsaved.IsNoted)) screen.UpdateOrDiscardLookPopup.Show();
         else await LeaveScreen();
     }
 
@@ -192,6 +194,7 @@ public sealed partial class NewLookBehaviour(
         try
         {
             (isDone, leftLook) = (true, null);
+            unsaved.Forget();
             await StopEditing();
             SingleRealtimeLook.RestartAnimation();
             AnalyticsReporter.LogEvent(AnalyticEvents.RestoreAvatarEvent);
