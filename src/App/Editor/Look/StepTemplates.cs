@@ -113,7 +113,7 @@ internal static class StepTemplates
         screen => screen.Menu("Menu", new MenuItemData("Delete", Icon.ToSprite("delete"))));
 
     private static Template DeleteDraftPopup { get; } = EditorOverlays.Over("DeleteDraftPopup", screen =>
-        screen.UpdateOrDiscard("Question", "Delete this draft?", "It can't be brought back.", "Delete", "Keep", cancel: null));
+        screen.UpdateOrDiscard("Question", "Delete this draft?", "It can't be brought back.", "Delete", "Keep", cancel: null, ButtonTone.Bad));
 
     public static ItemPickerCellView CellOf(Template template) => template.Root.Get<ItemPickerCellView>()!;
 

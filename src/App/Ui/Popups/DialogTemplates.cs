@@ -105,10 +105,10 @@ public static class DialogTemplates
     });
 
     public static UpdateOrDiscardPopup UpdateOrDiscard(this Area area, string name,
-        string title, string text, string update, string discard, string? cancel = "Cancel") =>
+        string title, string text, string update, string discard, string? cancel = "Cancel", ButtonTone tone = ButtonTone.Main) =>
         area.Dialog<UpdateOrDiscardPopup>(name, title, text, (panel, dialog) =>
         {
-            (dialog.updateButton, dialog.discardButton) = (panel.MainButton("Update", update), panel.SecondButton("Discard", discard));
+            (dialog.updateButton, dialog.discardButton) = (panel.OutlineButton("Update", update, tone), panel.SecondButton("Discard", discard));
             if (cancel != null) dialog.cancelButton = panel.TextButton("Cancel", cancel, panel.Colors.SecondText);
         });
 
