@@ -23,7 +23,7 @@ public interface IUserUnifiedMoxari
     /// <summary>Whether it has the stage.</summary>
     bool IsVisible { get; }
 
-    /// <summary>Something of it isn't saved.</summary>
+    /// <summary>Something of it isn't saved, or still on its way.</summary>
     bool IsDirty { get; }
 
     /// <summary>The definition as it was last loaded or saved.</summary>
@@ -49,6 +49,10 @@ public interface IUserUnifiedMoxari
 
     /// <summary>Puts it on the stage, in place of whoever stands there, or takes it off. The stage is empty until it is loaded.</summary>
     void SetVisible(bool visible);
+
+    /// <summary>For a change that takes a while: it counts as unsaved from now on, and saving waits for it.</summary>
+    /// <returns>The same change.</returns>
+    Task Expect(Task change);
 
     /// <summary>Does nothing without changes.</summary>
     /// <exception cref="Exception">They could not be stored. They are still there, and still unsaved.</exception>

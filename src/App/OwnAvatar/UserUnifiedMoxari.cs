@@ -14,7 +14,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     private readonly IAccountService? account;
     private AvatarController? avatar;
     private Task? loading;
-    private Task completing = Task.CompletedTask, lastTurn = Task.CompletedTask;
+    private Task completing = Task.CompletedTask, lastTurn = Task.CompletedTask, expected = Task.CompletedTask;
     private int users;
     private bool isDisposed;
 
@@ -32,7 +32,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public bool IsVisible => place.IsAlive() && place.IsActiveAndEnabled;
 
-    public bool IsDirty => avatar?.IsDirty == true;
+    public bool IsDirty => avatar != null && (avatar.IsDirty || !expected.IsCompleted);
 
     public string? SavedDefinition { get; private set; }
 
@@ -65,8 +65,20 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
         if (place.IsAlive()) place.Node.IsActive = visible;
     }
 
+    public Task Expect(Task change)
+    {
+        expected = Task.WhenAll(expected, End());
+        return change;
+
+        async Task End() => await change.Settled();
+    }
+
     // What is on its way may be all there is to save.
-    public Task SaveChangesAsync() => InTurn(() => IsDirty ? Save(avatar!) : Task.CompletedTask);
+    public Task SaveChangesAsync() => InTurn(async () =>
+    {
+        await expected;
+        if (IsDirty) await Save(avatar!);
+    });
 
     public Task DiscardChangesAsync() => InTurn(() => IsDirty ? ShowSaved(avatar!, SavedDefinition) : Task.CompletedTask);
 
@@ -95,7 +107,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     public void Unload()
     {
         avatar?.Dispose();
-        (avatar, SavedDefinition, CurrentSelectedTattooSlot) = (null, null, null);
+        (avatar, SavedDefinition, CurrentSelectedTattooSlot, expected) = (null, null, null, Task.CompletedTask);
         // The services may be gone by now.
         if (!place.IsAlive()) return;
         place.Node.IsActive = false;
@@ -112,7 +124,8 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
         avatar = null;
     }
 
-    Task IUserBody.SetBodyVariationAsync(string bodyVariation) => avatar?.Controller.BodyVariation?.SetBodyVariationAsync(bodyVariation) ?? Task.CompletedTask;
+    Task IUserBody.SetBodyVariationAsync(string bodyVariation) =>
+        Expect(avatar?.Controller.BodyVariation?.SetBodyVariationAsync(bodyVariation) ?? Task.CompletedTask);
 
     Task IUserBody.RebuildMoxariAsync() => avatar?.Controller.RebuildMoxariAsync() ?? Task.CompletedTask;
 
@@ -183,7 +196,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     private async Task ShowSaved(AvatarController avatar, string? definition)
     {
-        SavedDefinition = definition;
+        (SavedDefinition, expected) = (definition, Task.CompletedTask);
         await avatar.SetDefinition(definition);
         avatar.MarkSaved();
     }

@@ -55,6 +55,26 @@ public sealed class UserUnifiedMoxariTests : ContentTest
     }
 
     [Fact]
+    public void A_change_that_is_on_its_way_is_unsaved_and_saving_waits_for_it()
+    {
+        Run(user.LoadAsync(false));
+        var arrival = new Completion();
+        user.Expect(TakeOffAll());
+        Assert.True(user.IsDirty);
+        var saving = user.SaveChangesAsync();
+        Step(5);
+        arrival.TrySetResult();
+        Run(saving);
+        Assert.Equal((false, user.Controller!.GetDefinition()), (user.IsDirty, user.SavedDefinition));
+
+        async Task TakeOffAll()
+        {
+            await arrival;
+            await user.Controller!.Outfit!.UnequipAllAssetsAsync();
+        }
+    }
+
+    [Fact]
     public void What_could_not_be_had_with_it_comes_soon()
     {
         var closet = new Closet();

@@ -41,7 +41,8 @@ public sealed class BodyTypeToggle : Component
     [Authored] public Curve toggleAnimationCurve = new(new CurveKey(0, 1), new CurveKey(1, 1));
 
     private string currentBodyTypeSelected = "";
-    private bool busy;
+    private bool isSliding;
+    private Task applying = Task.CompletedTask;
     private IUserBody? body;
 
     /// <summary>Shows what the avatar is now.</summary>
@@ -57,7 +58,9 @@ public sealed class BodyTypeToggle : Component
 
     protected override void OnEnabled()
     {
-        busy = false;
+        // It may have been hidden in the middle of its way.
+        isSliding = false;
+        SetImmediate(currentBodyTypeSelected);
         button?.Clicked.Add(OnClickToggle);
         toggleBgImage.Color = toggleBgColor;
     }
@@ -79,7 +82,7 @@ public sealed class BodyTypeToggle : Component
 
     private void OnClickToggle()
     {
-        if (busy) return;
+        if (isSliding || !applying.IsCompleted) return;
         if (currentBodyTypeSelected == Female) SetBodyTypeMale();
         else if (currentBodyTypeSelected == Male) SetBodyTypeFemale();
         AnalyticsReporter.LogEvent("UserGenderChangedEvent", ("currentBodyType", currentBodyTypeSelected));
@@ -108,30 +111,20 @@ public sealed class BodyTypeToggle : Component
     {
         currentBodyTypeSelected = variation;
         StartRoutine(Switching(variation));
+        // At once: whoever leaves while it slides is asked about the change.
+        (applying = Apply(variation)).Forget();
     }
 
     private IEnumerator Switching(string variation)
     {
-        busy = true;
+        isSliding = true;
         for (var t = 0f; t < 1;)
         {
             t = Math.Min(t + Clock.Delta / toggleTime, 1);
             Show(variation == Male ? t : 1 - t, toggleAnimationCurve.At(t));
             yield return null;
         }
-        ApplyAndRelease(variation).Forget();
-    }
-
-    private async Task ApplyAndRelease(string variation)
-    {
-        try
-        {
-            await Apply(variation);
-        }
-        finally
-        {
-            busy = false;
-        }
+        isSliding = false;
     }
 
     private async Task Apply(string variation)

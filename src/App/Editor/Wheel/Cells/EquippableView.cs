@@ -189,7 +189,7 @@ public abstract class EquippableView<T> : ItemView<T>, IEquippableView<T>
         RefreshView();
         try
         {
-            await (equip ? EquipItem(avatar) : UnequipItem(avatar));
+            await User!.Expect(equip ? EquipItem(avatar) : UnequipItem(avatar));
         }
         catch
         {
