@@ -83,6 +83,8 @@ public sealed class ActivityScroller : Component, IRefreshSubscriber
         foreach (var item in items.Where(item => item.IsAlive()))
         {
             item.Dispose();
+            // It would be drawn once more, above the new rows.
+            item.Node.IsActive = false;
             item.Node.Destroy();
         }
         items.Clear();

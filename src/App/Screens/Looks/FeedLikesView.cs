@@ -66,11 +66,7 @@ public sealed class FeedLikesView : Component
         fillings++;
         _nobody.IsActive = false;
         _scrollRect.NormalizedPosition = _scrollRect.NormalizedPosition with { Y = 1 };
-        foreach (var row in _listContainer.GetAllBelow<UsernameListItemView>(includeInactive: true))
-        {
-            row.Dispose();
-            row.Node.Destroy();
-        }
+        foreach (var row in _listContainer.GetAllBelow<UsernameListItemView>(includeInactive: true)) row.Remove();
     }
 
     public void AddLikesData(IReadOnlyList<FeedLikeData> likes)

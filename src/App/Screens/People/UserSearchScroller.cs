@@ -57,11 +57,7 @@ public sealed class UserSearchScroller : Component
     public void ClearItemList()
     {
         lastSetup++;
-        foreach (var item in items.Where(item => item.IsAlive()))
-        {
-            item.Dispose();
-            item.Node.Destroy();
-        }
+        foreach (var item in items.Where(item => item.IsAlive())) item.Remove();
         items.Clear();
     }
 

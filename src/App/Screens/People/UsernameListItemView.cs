@@ -73,6 +73,14 @@ public sealed class UsernameListItemView : Component
         SetFace(default);
     }
 
+    /// <summary>The row leaves its list at once: it would be drawn once more, above those that take its place.</summary>
+    public void Remove()
+    {
+        Dispose();
+        Node.IsActive = false;
+        Node.Destroy();
+    }
+
     protected override void OnCreated()
     {
         _usernameButton.Clicked.Add(() => OnUsernameClick?.Invoke(UserInfo));

@@ -135,11 +135,7 @@ public sealed class SuggestedCreators : Widget
 
     private void DeleteItems()
     {
-        foreach (var row in _content.GetAllBelow<UsernameListItemView>(includeInactive: true))
-        {
-            row.Dispose();
-            row.Node.Destroy();
-        }
+        foreach (var row in _content.GetAllBelow<UsernameListItemView>(includeInactive: true)) row.Remove();
     }
 
     private void Tell(bool isBusy, bool hasFailed) => (_spinner.IsActive, _failure.Node.IsActive) = (isBusy, hasFailed);
