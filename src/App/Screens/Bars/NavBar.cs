@@ -140,7 +140,8 @@ public sealed class NavBar : Component
         if (screens.IsInTransition) await Waits.Until(() => !screens.IsInTransition, Lifetime);
         if (wanted != place) return;
         var opens = place.Opens == ScreenName.SceneCreatorScreen ? new NewScenes(ServiceManager.Need<MoxarisAppStateManager>()).WayHome : place.Opens;
-        await screens.TransitionTo(opens, place.Transition);
+        if (screens.CurrentScreenId == opens) (screens.GetScreen(opens) as Screen)?.Behaviour?.OnChosenAgain();
+        else await screens.TransitionTo(opens, place.Transition);
     }
 
     private async Task MarkFreshActivity()

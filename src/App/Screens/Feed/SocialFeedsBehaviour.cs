@@ -100,6 +100,12 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         screens.DestoryScreenAndResetState(screen.ScreenId);
     }
 
+    public override void OnChosenAgain()
+    {
+        if (screen.ThriftingWidget.Node.IsActive) screen.ThriftingWidget.Hide();
+        if (Rates) rankings.Choose(FeedRankings.RateTab);
+    }
+
     public async Task SwitchFeedType(string newFeedType)
     {
         screen.SuggestedCreators.Node.IsActive = false;
@@ -119,7 +125,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public Task TryAgain()
     {
         screen.HideNotice();
-        return Feed.CurrentFeedElement == null ? OnBackToTopClick() : Feed.LoadMore();
+        return Feed.CurrentFeedElement == null ? OnBackToTopClick() : Feed.PullAgain();
     }
 
     public void OnNoItemsShown()

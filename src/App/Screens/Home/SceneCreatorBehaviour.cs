@@ -81,9 +81,11 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
 
     public async Task OnSceneClicked(SceneTemplate scene)
     {
-        if (await place.BuildScene(scene) != false || !isMenuOpen) return;
+        var visit = Visit;
+        if (await place.BuildScene(scene) != false || visit.IsCancellationRequested) return;
+        // Also to whoever has applied it already, and waits for it.
         PassingNotice.ShowError("This scene can't be loaded right now.");
-        screen.sceneMenuView.SelectedSceneTemplate = scenes.GetSceneById(place.Scene.CurrentScene) ?? SceneTemplateRepository.Default;
+        if (isMenuOpen) screen.sceneMenuView.SelectedSceneTemplate = scenes.GetSceneById(place.Scene.CurrentScene) ?? SceneTemplateRepository.Default;
     }
 
     public void OnApplyClicked(SceneTemplate scene)

@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Globalization;
 using Moxaris.Accounts;
 using Moxaris.Apps;
-using Moxaris.Engine.Input;
 using Moxaris.Engine.Motion;
 using Moxaris.Screens;
 using Moxaris.Social;
@@ -32,10 +31,18 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
 
     public void Begin(CancellationToken visit)
     {
-        screen.SwipeToRankings.GesturePreformedWithinRect += () => Swiped(RankingsTab);
-        screen.SwipeToFeed.GesturePreformedWithinRect += () => Swiped(RateTab);
+        screen.SwipeToRankings.GesturePreformedWithinRect += () => Choose(RankingsTab);
+        screen.SwipeToFeed.GesturePreformedWithinRect += () => Choose(RateTab);
         Panel.UserSelected += user => GoTo(user).Forget();
         this.visit = visit;
+    }
+
+    /// <summary>Otherwise than by a press on the tab, such as by a swipe.</summary>
+    public void Choose(int tab)
+    {
+        if (visit.IsCancellationRequested) return;
+        screen.FeedToggleRankings.SetSelected(tab);
+        (tab == RankingsTab ? Open() : Close()).Forget();
     }
 
     public async Task Open()
@@ -63,7 +70,6 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
         if (!isOpen) return;
         (isOpen, ChosenPerson) = (false, null);
         screen.FeedScroller.SetOnFocus(true);
-        screen.FeedToggleRankings.RateButton.PressedBy();
         usage.Stop();
         AnalyticsReporter.LogEvent("LeaderboardUsageDuration", ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
         Panel.RectTransform.KillTweens();
@@ -83,18 +89,10 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
         usage.Restart();
         AnalyticsReporter.LogEvent("LeaderboardShown");
         screen.FeedScroller.SetOnFocus(false);
-        screen.FeedToggleRankings.RateButton.PressedBy(Key.Escape);
         Panel.Node.IsActive = true;
         Panel.RectTransform.KillTweens();
         if (isFilled) return;
         isFilled = true;
         Panel.Initialize(account, tags!, leaderboards!, new ProfilePictureThumbService(images), visit).Forget();
-    }
-
-    private void Swiped(int tab)
-    {
-        if (visit.IsCancellationRequested) return;
-        screen.FeedToggleRankings.SetSelected(tab);
-        (tab == RankingsTab ? Open() : Close()).Forget();
     }
 }

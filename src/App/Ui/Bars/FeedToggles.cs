@@ -46,8 +46,6 @@ public sealed class FeedToggleRankings : Component
 
     public event Action? LeaderBoardClick;
 
-    public Component RateButton => _scrollableToggleBar.Buttons[0];
-
     public int LastSelectedIndex => _scrollableToggleBar.LastSelectedIndex;
 
     public void SetSelected(int index)

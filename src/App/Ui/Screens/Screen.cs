@@ -156,6 +156,9 @@ public abstract class BehaviourBase(Screen? ownerScreen = null)
 
     public virtual void OnPostLeavingScreen(Screen? toScreen) { }
 
+    /// <summary>Its button in the navigation bar was pressed while it is shown: what lies over it is to go.</summary>
+    public virtual void OnChosenAgain() { }
+
     /// <summary>
     /// Asked by all that leads away, before anything moves: an editor says here what it has unsaved. What can be kept is kept,
     /// anything else is asked for, and what is unchanged goes without a word.

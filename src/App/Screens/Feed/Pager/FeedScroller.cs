@@ -49,6 +49,7 @@ public sealed class FeedScroller : Component
     /// <summary>The post on the lowest card.</summary>
     private int latest;
     private int place;
+    private int lastPull = -1;
     private IFeedScrollerItem? shownCard;
     private bool isCovered, isPulled;
 
@@ -126,8 +127,8 @@ public sealed class FeedScroller : Component
         ShowCards(state == null ? 0 : Math.Max(loading.IndexOf(state.PostId), 0));
     }
 
-    /// <summary>Looks for posts behind the last one.</summary>
-    public Task LoadMore() => Pulled(-1);
+    /// <summary>Asks once more for what the finger asked for last: newer posts, or those behind the last one.</summary>
+    public Task PullAgain() => Pulled(lastPull);
 
     /// <param name="clearCache">Forgets the posts too, for a fresh start. Otherwise the place is kept.</param>
     public void Clear(bool clearCache)
@@ -300,7 +301,7 @@ public sealed class FeedScroller : Component
         if (posts == null || isPulled) return;
         var (list, spinner) = (posts, direction > 0 ? _topSpinner : _bottomSpinner);
         spinner.Show();
-        isPulled = true;
+        (isPulled, lastPull) = (true, direction);
         if (direction < 0)
         {
             if (await LoadLater() > 0) GoOn(_snapScroller.GoToPreviousPanel);
