@@ -44,14 +44,8 @@ public sealed class PicturesOnClothTests : ContentTest
     [InlineData("shoes-0001", 0.25f, 1f)]
     public void Pictures_lie_where_the_guide_shows_them(string template, params float[] scales)
     {
-        var design = Run(designs.CreateAsync(template))!;
-        Run(preview.ApplyWearableAsync(design));
-        var projector = ProjectorNavigation.Make(person.Moxari.Root);
-        projector.Placement.EnterFreeTexturePlacementMode(person.Moxari, () => preview.ClothOf(design.Splits![0].ElementId)!.Material, 1);
-        var (printer, isBaked) = (projector.Placement.Tattooenator!, false);
-        projector.Placement.Baked += () => isBaked = true;
-        Until(() => isBaked);
-        var picture = Places();
+        var projector = ProjectorOn(template);
+        var (printer, picture) = (projector.Placement.Tattooenator!, Places());
         projector.Show(picture);
         printer.ProceduralRayguide = projector.Guide;
         printer.SetProjectorTexture(picture);
@@ -78,6 +72,41 @@ public sealed class PicturesOnClothTests : ContentTest
         projector.Node.Destroy();
         Step(2);
         Assert.Null(person.Moxari.Renderer!.Node.GetBelow<Moxaris.Engine.Physics.MeshCollider>());
+    }
+
+    [Theory]
+    [InlineData("shirt-0001", 0.5f)]
+    [InlineData("shirt-0001", 1f)]
+    [InlineData("hoodie-0001", 1f)]
+    public void A_round_picture_stays_round_on_its_way_up_the_chest(string template, float scale)
+    {
+        var projector = ProjectorOn(template);
+        projector.Show(Places());
+        projector.Scale = scale;
+        var cloth = projector.Placement.Target!;
+        for (var height = 1.1f; height < 1.31f; height += 0.025f)
+        {
+            Assert.True(cloth.Cast(new(new(0, height, 1), -Vector3.UnitZ), out var middle));
+            projector.Place(middle.Point, Rotation.Look(-Vector3.UnitX, Vector3.UnitZ));
+            var strip = projector.Guide.Strip;
+            for (var angle = 0f; angle < MathF.Tau; angle += MathF.Tau / Samples)
+            {
+                // Above the neckline there is no cloth.
+                if (!cloth.Cast(strip.At(new Vector2(1 + MathF.Cos(angle), 1 + MathF.Sin(angle)) / 2), out var rim)) continue;
+                Assert.InRange(Vector2.Distance(rim.Point.Xy(), middle.Point.Xy()) / (strip.Size.X / 2), 0.95f, 1.05f);
+            }
+        }
+    }
+
+    private ProjectorNavigation ProjectorOn(string template)
+    {
+        var design = Run(designs.CreateAsync(template))!;
+        Run(preview.ApplyWearableAsync(design));
+        var (projector, isBaked) = (ProjectorNavigation.Make(person.Moxari.Root), false);
+        projector.Placement.EnterFreeTexturePlacementMode(person.Moxari, () => preview.ClothOf(design.Splits![0].ElementId)!.Material, 1);
+        projector.Placement.Baked += () => isBaked = true;
+        Until(() => isBaked);
+        return projector;
     }
 
     private static Texture Places()

@@ -9,7 +9,7 @@ namespace Moxaris.Customization.Designer;
 /// </summary>
 public sealed class CylinderMeshGenerator : Component
 {
-    /// <summary>Of the longer side of a picture, in metres. Bent by so much, a strip as long as it is wide shows pictures undistorted.</summary>
+    /// <summary>Of the longer side of a picture, in metres.</summary>
     public const float Size = 0.16f;
 
     /// <summary>How far before the cloth the guide lies.</summary>
@@ -17,11 +17,12 @@ public sealed class CylinderMeshGenerator : Component
 
     private readonly Mesh mesh = new() { Name = "Guide" };
 
-    public float Radius { get; set; } = Size;
+    /// <summary>Rays draw together on their way to the axis. Were it near, a picture would narrow wherever the cloth falls back, as above a chest.</summary>
+    public float Radius { get; set; } = 1;
 
     public float Length { get; set; } = Size;
 
-    public float WrapDegrees { get; set; } = float.RadiansToDegrees(1);
+    public float WrapDegrees { get; set; } = float.RadiansToDegrees(Size);
 
     /// <summary>Parts of the strip around the axis.</summary>
     public int Subdivisions { get; set; } = 24;
@@ -51,7 +52,7 @@ public sealed class CylinderMeshGenerator : Component
         var (strip, toLocal) = (Strip, Node.InverseWorldMatrix);
         var distances = new float[mesh.Positions.Length];
         for (var i = 0; i < distances.Length; i++) distances[i] = cloth.Cast(strip.At(mesh.Uv[i]), out var hit) ? hit.Distance : float.NaN;
-        // Halfway to the axis is the strip itself.
+        // Halfway along a ray is the strip itself.
         if (distances.All(float.IsNaN)) Array.Fill(distances, strip.At(Vector2.Zero).Dir.Length() / 2);
         while (distances.Any(float.IsNaN)) distances = [.. distances.Select((distance, i) => float.IsNaN(distance) ? Beside(distances, i) : distance)];
         for (var i = 0; i < distances.Length; i++)
@@ -113,15 +114,18 @@ public sealed class CylinderMeshGenerator : Component
 /// <param name="Angle">Of the whole strip, in radians.</param>
 public readonly record struct ProjectorStrip(Matrix4x4 ToWorld, float Radius, float Angle, float Length)
 {
+    /// <summary>How far before and behind the strip cloth is met. Further away is the other side of the garment.</summary>
+    private const float Reach = CylinderMeshGenerator.Size;
+
     /// <summary>Of the picture, in metres.</summary>
     public Vector2 Size => new Vector2(Angle * Radius, Length) * new Vector3(ToWorld.M21, ToWorld.M22, ToWorld.M23).Length();
 
-    /// <summary>It begins as far before the strip as the axis lies behind it, since cloth may bulge through, and ends at the axis.</summary>
+    /// <summary>It begins before the strip, since cloth may bulge through, and leads towards the axis.</summary>
     /// <param name="place">On the picture, from 0 to 1 each way.</param>
     public Ray At(Vector2 place)
     {
         var (sin, cos) = MathF.SinCos(MathF.PI / 2 + (place.X - 0.5f) * Angle);
-        var start = new Vector3(2 * Radius * cos, (place.Y - 0.5f) * Length, Radius * (2 * sin - 1));
-        return new(Vector3.Transform(start, ToWorld), Vector3.TransformNormal(new Vector3(-cos, 0, -sin) * 2 * Radius, ToWorld));
+        var start = new Vector3((Radius + Reach) * cos, (place.Y - 0.5f) * Length, (Radius + Reach) * sin - Radius);
+        return new(Vector3.Transform(start, ToWorld), Vector3.TransformNormal(new Vector3(-cos, 0, -sin) * 2 * Reach, ToWorld));
     }
 }
