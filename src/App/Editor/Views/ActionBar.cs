@@ -49,7 +49,7 @@ public sealed class ActionBar : Component, IActionBar
         (ActionBarFlags.Save, _saveButton, () => SaveRequested?.Invoke()),
         (ActionBarFlags.Share, _shareButton, () => ShareRequested?.Invoke()),
         (ActionBarFlags.Create, _createButton, () => CreateRequested?.Invoke()),
-        (ActionBarFlags.Submit, _submitButton, () => SubmitRequested?.Invoke()),
+        (ActionBarFlags.Submit, _submitButton, InvokeSubmitRequested),
         (ActionBarFlags.ResetAll, _resetAllButton, () => ResetAllRequested?.Invoke()),
     ];
 
@@ -76,6 +76,9 @@ public sealed class ActionBar : Component, IActionBar
 
     /// <summary>As if the exit button had been clicked.</summary>
     public void InvokeExitRequested() => ExitRequested?.Invoke();
+
+    /// <summary>As if the button that ends a step had been clicked.</summary>
+    public void InvokeSubmitRequested() => SubmitRequested?.Invoke();
 }
 
 public sealed class ActionBarButton : MoxarisButton

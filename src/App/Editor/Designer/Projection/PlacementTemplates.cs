@@ -6,6 +6,8 @@ namespace Moxaris.Customization.Designer;
 /// <summary>What the step of pictures shows in the editor.</summary>
 internal static class PlacementTemplates
 {
+    public const string PutOn = "Put it on";
+
     private const float Lowered = 34;
 
     public static Template ProjectButton { get; } = EditorOverlays.Over("PutItOn", area =>
@@ -13,7 +15,7 @@ internal static class PlacementTemplates
         var row = area.Column("Place", 0, new(StyleSheet.Margin));
         // There is no bar below.
         row.Rect.Fill(0, Lowered, 0, -Lowered);
-        row.MainButton("PutOn", "Put it on");
+        row.MainButton("PutOn", PutOn);
     });
 
     public static Template Hint { get; } = EditorOverlays.Over("PlacementHint", screen =>

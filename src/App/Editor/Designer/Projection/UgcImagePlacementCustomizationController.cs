@@ -41,6 +41,9 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
 
     private Tattooenator? Printer => projector?.Placement.Tattooenator;
 
+    /// <summary>The picture shows on its guide, and isn't on the cloth like that yet.</summary>
+    private bool IsLoose => projector is { IsPlaced: true, Guide.IsVisible: true };
+
     private StoreTooltipPopupWidget Hint => editor.View.Overlay<StoreTooltipPopupWidget>("ugc-image-placement-tooltip-widget-id", PlacementTemplates.Hint);
 
     public override Task<bool> TryToInitialize(Customizer customizer)
@@ -52,7 +55,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
 
     public override void StartCustomization()
     {
-        (visit, picturesBefore) = (new(), Design.GetCurrentSplit()?.ProjectedTextures);
+        (visit, storing, picturesBefore) = (new(), Task.CompletedTask, Design.GetCurrentSplit()?.ProjectedTextures);
         // Nobody can put a picture onto somebody who breathes.
         CustomizationContext.AnimationController?.SetToImagePlacementIdleAnimation();
         CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WearableCameras.Of(Design.CurrentSubcategory));
@@ -61,6 +64,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
             .Node.GetBelow<OutlineButton>(includeInactive: true)!;
         projectButton.Node.Parent!.IsActive = true;
         projectButton.SetButtonEnabledImmediate(false);
+        projectButton.ButtonText.Content = PlacementTemplates.PutOn;
         projectButton.onClick.Add(OnProjectButtonClicked);
         if (CustomizationContext.CurrentCustomizableAvatar?.Moxari is { } avatar) SetUpAsync(avatar, visit.Token).Forget();
     }
@@ -89,12 +93,13 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
     {
         CustomizationContext.HasImagePlacementBeenApplied = Design.GetCurrentSplit()?.ProjectedTextures is { Count: > 0 } pictures
             && pictures != picturesBefore;
-        projector?.Guide.IsVisible = !CustomizationContext.HasImagePlacementBeenApplied;
+        ShowGuide(!CustomizationContext.HasImagePlacementBeenApplied);
     }
 
-    /// <summary>A picture that is on its way comes along.</summary>
+    /// <summary>People get what they see: a picture that is on its way comes along, and so does one that they haven't put on.</summary>
     public override async Task<bool> OnSubmit()
     {
+        if (IsLoose) Print();
         await storing;
         return true;
     }
@@ -180,12 +185,26 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         interaction?.SetEnabledWithoutResetting(!isSelected);
         projector?.Guide.SetFrameColor(isSelected ? selectedColor : deselectedColor);
         if (!isSelected) return;
-        projector!.Guide.IsVisible = true;
+        ShowGuide(true);
         Hint.Hide();
+    }
+
+    /// <summary>Without the guide there is nothing more to put on, so the button leads back to the garment.</summary>
+    private void ShowGuide(bool isShown)
+    {
+        projector?.Guide.IsVisible = isShown;
+        if (projectButton!.isEnabled) projectButton.ButtonText.Content = IsLoose ? PlacementTemplates.PutOn : "Done";
     }
 
     private void OnProjectButtonClicked()
     {
+        if (IsLoose) Print();
+        else editor.View.ActionBar.InvokeSubmitRequested();
+    }
+
+    private void Print()
+    {
+        if (!storing.IsCompleted) return;
         storing = CrashReporter.GuardAsync(() => PrintAsync(visit.Token));
         Design.WaitFor(storing);
     }
@@ -194,19 +213,26 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
     {
         Hint.Hide();
         projectButton!.SetButtonEnabled(false);
+        projectButton.ButtonText.Content = "Putting it on...";
         Texture? printed = null;
-        var printer = Printer!;
+        var (printer, strip) = (Printer!, projector!.Guide.Strip);
         printer.ProjectedTextureReady += Take;
         try
         {
             if (!await printer.Project() || left.IsCancellationRequested) return;
-            (hasUnstoredPicture, projector!.Guide.IsVisible) = (true, false);
+            hasUnstoredPicture = true;
+            // Whoever has moved it on meanwhile isn't done.
+            ShowGuide(projector!.Guide.Strip != strip);
             await StoreAsync(printed!, left);
         }
         finally
         {
             printer.ProjectedTextureReady -= Take;
-            if (!left.IsCancellationRequested) projectButton.SetButtonEnabled(true);
+            if (!left.IsCancellationRequested)
+            {
+                projectButton.SetButtonEnabled(true);
+                ShowGuide(IsLoose);
+            }
         }
 
         void Take(Texture texture) => printed = texture;
@@ -235,7 +261,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
             if (left.IsCancellationRequested) return;
             if (wantsAgain) continue;
             ShowStoredPicture();
-            projector!.Guide.IsVisible = true;
+            ShowGuide(true);
             return;
         }
     }
