@@ -149,7 +149,11 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
             var stored = await wearables.GetWearableByIdAsync(id);
             if (stored == null || mine.IsOver) return "";
             if (stored.Thriftable == true && account != null && stored.CreatedBy == await account.GetUserId())
-                return await Design.DuplicateWearableAsync(Design.Wearable!, await Design.GetIconRenderAsByteArray());
+            {
+                var copy = await Design.DuplicateWearableAsync(Design.Wearable!, await Design.GetIconRenderAsByteArray());
+                if (copy.Length > 0) PassingNotice.ShowSuccess("Saved as a new design. The one before stays in your closet.");
+                return copy;
+            }
         }
         return await Design.SaveWearableAsync();
     }
