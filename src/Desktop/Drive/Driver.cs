@@ -87,8 +87,9 @@ public sealed class Driver : IDisposable
         {
             for (var i = 0; i < lines.Length; i++)
             {
-                var line = lines[i].Split('#')[0].Trim();
-                if (line.Length == 0) continue;
+                // A remark begins the line, or stands apart: "#FF8000" can be typed.
+                var line = lines[i].Split(" # ")[0].Trim();
+                if (line is "" or ['#', ..]) continue;
                 try
                 {
                     Do(line, output);
