@@ -60,8 +60,8 @@ public sealed class UgcTemplate : DataAsset, IShaderlessAsset
 /// <summary>A part of a garment that can be worn in one split of a template, with regions to colour.</summary>
 public sealed class ElementContainer : DataAsset, IShaderlessAsset, IHasLatePictures
 {
-    /// <summary>The fact of a package that says how many regions it has.</summary>
-    public const string Regions = "regions";
+    /// <summary>The facts of a package that say how many regions it has, what these are called, and what it is called itself.</summary>
+    public const string Regions = "regions", Names = "regionNames", Piece = "pieceName";
 
     public string? ElementId { get; set; }
 
@@ -77,6 +77,12 @@ public sealed class ElementContainer : DataAsset, IShaderlessAsset, IHasLatePict
     public Texture? RgbaMask { get; set; }
 
     public int AvailableRegions { get; set; }
+
+    /// <summary>What people call its regions, as far as that is known.</summary>
+    public string[] RegionNames { get; set; } = [];
+
+    /// <summary>What people call this part of the garment.</summary>
+    public string? PieceName { get; set; }
 
     public IEnumerable<Texture?> LatePictures => [AlbedoTransparency, MetallicSmoothness, Normal, RgbaMask];
 
@@ -106,6 +112,8 @@ public sealed class ElementContainer : DataAsset, IShaderlessAsset, IHasLatePict
             RgbaMask = material.GetTexture("_RGBAMask"),
             Extras = [.. package.Extras],
             AvailableRegions = int.Parse(package.Facts[Regions], System.Globalization.CultureInfo.InvariantCulture),
+            RegionNames = package.Facts.GetValueOrDefault(Names)?.Split(',') ?? [],
+            PieceName = package.Facts.GetValueOrDefault(Piece),
             ShaderlessMaterials = ShaderlessMaterials.Of(package.Materials.Select(found => found.Template)),
         };
     }

@@ -17,6 +17,8 @@ internal static partial class Designs
 
     public static Element YokedBody { get; } = new()
     {
+        PieceName = "Body",
+        RegionNames = ["Body", "Yoke", "Hem"],
         Part = body,
         Region = spot => IsButton(spot) ? 0 : IsHemBand(spot) ? 3 : spot.Place.Y > Yoke ? 2 : spot.Piece == 0 && Flap(spot.Place) < 0 ? 2 : 1,
         Paint = (spot, color) => IsButton(spot)
@@ -27,25 +29,45 @@ internal static partial class Designs
     /// <summary>Panels at the sides that run down from the shoulders.</summary>
     public static Element PanelledBody { get; } = new()
     {
+        PieceName = "Body",
+        RegionNames = ["Body", "Sides", "Hem"],
         Part = body,
         Region = spot => IsButton(spot) ? 0 : IsHemBand(spot) ? 3 : SidePanel(spot.Place) > 0 ? 2 : 1,
         Paint = (spot, color) => IsButton(spot) ? new(steel, 1.6f, 0.7f, 1) : Canvas(spot, color).Seamed(MathF.Abs(SidePanel(spot.Place)), 0.004f),
     };
 
-    public static Element PlainSleeves { get; } = new() { Part = sleeves, Region = spot => spot.Hem < Trim ? 2 : 1, Paint = Canvas };
+    public static Element PlainSleeves { get; } = new()
+    {
+        PieceName = "Sleeves",
+        RegionNames = ["Sleeves", "Cuffs"],
+        Part = sleeves,
+        Region = spot => spot.Hem < Trim ? 2 : 1,
+        Paint = Canvas,
+    };
 
     /// <summary>A form that takes over two styles gives its third region the first one again, which would hide the stripes.</summary>
     public static Element StripedSleeves { get; } = new()
     {
+        PieceName = "Sleeves",
+        RegionNames = ["Sleeves", "Stripes", "Cuffs"],
         Part = sleeves,
         Region = spot => spot.Hem < Trim ? 3 : spot.Place.X is > 0.275f and < 0.30f or > 0.315f and < 0.34f ? 2 : 1,
         Paint = Canvas,
     };
 
-    public static Element CanvasCollar { get; } = new() { Part = collar, Region = spot => spot.Hem < 0.008f ? 2 : 1, Paint = Canvas };
+    public static Element CanvasCollar { get; } = new()
+    {
+        PieceName = "Collar",
+        RegionNames = ["Collar", "Edge"],
+        Part = collar,
+        Region = spot => spot.Hem < 0.008f ? 2 : 1,
+        Paint = Canvas,
+    };
 
     public static Element RibbedCollar { get; } = new()
     {
+        PieceName = "Collar",
+        RegionNames = ["Collar", "Stripe"],
         Part = collar,
         Region = spot => spot.Hem is > 0.010f and < 0.018f ? 2 : 1,
         Paint = (spot, color) => Fabrics.Rib(spot, color),
@@ -66,12 +88,21 @@ internal static partial class Designs
 
     public static Element ShortSleeves { get; } = new()
     {
+        PieceName = "Top",
+        RegionNames = ["Body", "Sleeves", "Neckline"],
         Part = (place, sewnOn) => sewnOn == 0,
         Region = spot => IsNeckline(spot) ? 3 : spot.Piece == 2 ? 2 : 1,
         Paint = Satin,
     };
 
-    public static Element NoSleeves { get; } = new() { Part = body, Region = spot => spot.Hem < 0.014f ? 2 : 1, Paint = Satin };
+    public static Element NoSleeves { get; } = new()
+    {
+        PieceName = "Top",
+        RegionNames = ["Body", "Trim"],
+        Part = body,
+        Region = spot => spot.Hem < 0.014f ? 2 : 1,
+        Paint = Satin,
+    };
 
     public static Element KneeLong { get; } = Swing(0.62f);
 
@@ -86,14 +117,30 @@ internal static partial class Designs
         BoneBlending = SkirtBlending,
     };
 
-    public static Element Waist { get; } = new() { Part = (place, _) => place.Y > SkirtJoint, Region = spot => spot.Piece < 2 ? 2 : 1, Paint = Canvas };
+    public static Element Waist { get; } = new()
+    {
+        PieceName = "Waist",
+        RegionNames = ["Hips", "Band"],
+        Part = (place, _) => place.Y > SkirtJoint,
+        Region = spot => spot.Piece < 2 ? 2 : 1,
+        Paint = Canvas,
+    };
 
     private static readonly Func<Vector3, float, bool> longPart = (place, _) => place.Y < SkirtJoint;
 
-    public static Element Long { get; } = new() { Part = longPart, Region = spot => spot.Hem < 0.03f ? 2 : 1, Paint = Canvas };
+    public static Element Long { get; } = new()
+    {
+        PieceName = "Skirt",
+        RegionNames = ["Skirt", "Hem"],
+        Part = longPart,
+        Region = spot => spot.Hem < 0.03f ? 2 : 1,
+        Paint = Canvas,
+    };
 
     public static Element Short { get; } = new()
     {
+        PieceName = "Skirt",
+        RegionNames = ["Skirt", "Hem"],
         Part = (place, _) => place.Y is < SkirtJoint and > 0.77f,
         Region = spot => spot.Hem < 0.02f ? 2 : 1,
         Paint = Canvas,
@@ -101,13 +148,21 @@ internal static partial class Designs
 
     public static Element Tiered { get; } = new()
     {
+        PieceName = "Skirt",
+        RegionNames = ["Top", "Middle", "Bottom"],
         Part = longPart,
         Region = spot => spot.Place.Y > 0.84f ? 1 : spot.Place.Y > 0.745f ? 2 : 3,
         Paint = (spot, color) => Canvas(spot, color).Seamed(MathF.Min(MathF.Abs(spot.Place.Y - 0.84f), MathF.Abs(spot.Place.Y - 0.745f)), 0.005f),
     };
 
-    private static Element Swing(float hem) =>
-        new() { Part = (place, sewnOn) => sewnOn > 0 && place.Y > hem, Region = spot => spot.Hem < 0.03f ? 2 : 1, Paint = Satin };
+    private static Element Swing(float hem) => new()
+    {
+        PieceName = "Skirt",
+        RegionNames = ["Skirt", "Hem"],
+        Part = (place, sewnOn) => sewnOn > 0 && place.Y > hem,
+        Region = spot => spot.Hem < 0.03f ? 2 : 1,
+        Paint = Satin,
+    };
 
     private static bool IsSleeve(Vector3 place) => Cuts.Armhole(place) > 0 && place.Y > 1.2f;
 

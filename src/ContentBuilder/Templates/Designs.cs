@@ -13,12 +13,14 @@ internal static partial class Designs
 
     public static Element Tee { get; } = new()
     {
+        RegionNames = ["Body", "Sleeves", "Trim"],
         Region = spot => spot is { Piece: < 2, Hem: < 0.018f, Place.Y: > 1.36f } or { Piece: 2, Hem: < 0.02f } ? 3 : spot.Piece == 2 ? 2 : 1,
         Paint = Tops.Tee.Paint,
     };
 
     public static Element Hoodie { get; } = new()
     {
+        RegionNames = ["Body", "Sleeves", "Hood", "Trim"],
         Region = spot => spot.Piece == 3 ? 3 : spot.Hem < Trim || IsPouch(spot) ? 4 : spot.Piece == 2 ? 2 : 1,
         Paint = (spot, color) =>
         {
@@ -31,6 +33,7 @@ internal static partial class Designs
 
     public static Element TrackPants { get; } = new()
     {
+        RegionNames = ["Legs", "Bands", "Stripes"],
         Region = spot => spot.Hem < Trim ? 2 : spot.Seam < SideStripe && spot.Place.X > 0.1f ? 3 : 1,
         Paint = (spot, color) => spot.Hem < Trim
             ? Fabrics.Rib(spot, color)
@@ -40,15 +43,22 @@ internal static partial class Designs
     /// <summary>The upper, the sole, toe and heel, and the tongue with its laces.</summary>
     public static Element Sneakers { get; } = new()
     {
+        RegionNames = ["Upper", "Sole", "Tips", "Laces"],
         Region = spot => spot.Piece > 0 ? 2 : Shoes.IsTongue(spot.Place) ? 4 : Shoes.ToeCap(spot.Place) > 0 || Shoes.HeelCounter(spot.Place) > 0 ? 3 : 1,
         Paint = Cut("shoes-0001-sneakers").Paint,
     };
 
-    public static Element TankTop { get; } = new() { Region = spot => spot.Hem < 0.012f ? 2 : 1, Paint = Cut("underwearTop-0002-tankTop").Paint };
+    public static Element TankTop { get; } = new()
+    {
+        RegionNames = ["Body", "Trim"],
+        Region = spot => spot.Hem < 0.012f ? 2 : 1,
+        Paint = Cut("underwearTop-0002-tankTop").Paint,
+    };
 
     /// <summary>The front panels, the visor, and the panels at the back.</summary>
     public static Element Cap { get; } = new()
     {
+        RegionNames = ["Front", "Visor", "Back"],
         Region = spot => spot.Piece == 1 ? 2 : spot.Place.Z - 0.03f > 0.577f * MathF.Abs(spot.Place.X) ? 1 : 3,
         Paint = Cut("hat-0001-cap").Paint,
     };

@@ -17,6 +17,12 @@ public sealed record Element
     /// </summary>
     public Func<Vector3, float, bool> Part { get; init; } = (_, _) => true;
 
+    /// <summary>What people call the part. The same for all elements of a split, and none for a whole garment.</summary>
+    public string PieceName { get; init; } = "";
+
+    /// <summary>What people call each region, in a word.</summary>
+    public required string[] RegionNames { get; init; }
+
     /// <summary>1 to 4, or 0 for what keeps its own colour.</summary>
     public required Func<Spot, int> Region { get; init; }
 
@@ -127,6 +133,8 @@ public sealed record Template
     {
         var (painted, normals, gloss) = painter.Paint(id, [white], element.Paint)[0];
         var (albedo, mask, regions) = Divide(id, painter, painted, element.Region);
+        if (regions != element.RegionNames.Length)
+            throw new InvalidOperationException($"{id} has {regions} regions, and names for {element.RegionNames.Length}.");
         var template = new Material(Shader.Get("Custom/Regions")) { Name = id };
         template.SetTexture("_AlbedoTransparency", albedo);
         template.SetTexture("_MetallicSmoothness", gloss);
@@ -139,7 +147,12 @@ public sealed record Template
             Name = id,
             Materials = [material],
             Slots = [new() { Name = id + "_slot", Material = material, MeshData = mesh }],
-            Facts = new() { [ElementContainer.Regions] = regions.ToString() },
+            Facts = new()
+            {
+                [ElementContainer.Regions] = regions.ToString(),
+                [ElementContainer.Piece] = element.PieceName,
+                [ElementContainer.Names] = string.Join(',', element.RegionNames),
+            },
         };
     }
 }

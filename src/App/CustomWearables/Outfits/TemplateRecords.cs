@@ -12,6 +12,12 @@ public sealed class UgcTemplateElementData(string elementId, int regions, string
     public int Regions => regions;
 
     public string MaterialVersion => materialVersion;
+
+    /// <inheritdoc cref="Models.ElementContainer.RegionNames"/>
+    public IReadOnlyList<string> RegionNames { get; init; } = [];
+
+    /// <inheritdoc cref="Models.ElementContainer.PieceName"/>
+    public string? PieceName { get; init; }
 }
 
 public sealed class UgcTemplateSplitData(int splitIndex, IEnumerable<UgcTemplateElementData> elements)

@@ -70,7 +70,8 @@ public sealed class UgcTemplateDataService(IAssetsService assetsService) : IUgcT
         async Task<UgcTemplateElementData?> FetchAsync()
         {
             using var element = await LoadAsync<ElementContainer>(elementId);
-            return element.Item.OrNull() is { } found ? new(elementId, found.AvailableRegions, MoxarisShaders.PluroShader!.Version) : null;
+            if (element.Item.OrNull() is not { } found) return null;
+            return new(elementId, found.AvailableRegions, MoxarisShaders.PluroShader!.Version) { RegionNames = found.RegionNames, PieceName = found.PieceName };
         }
     }
 

@@ -22,6 +22,9 @@ public sealed class SplitTemplate(List<string> elementIds)
 
     public string MaterialVersion { get; set; } = "";
 
+    /// <summary>Such as "Collar".</summary>
+    public string? Name { get; set; }
+
     public List<string> ElementIds { get; } = elementIds;
 
     public Dictionary<string, List<RegionTemplate>> ElementRegionTemplates { get; set; } = [];
@@ -33,6 +36,9 @@ public sealed class RegionTemplate
 {
     /// <summary>From 1 on.</summary>
     public int RegionNumber { get; set; }
+
+    /// <summary>Such as "Cuffs".</summary>
+    public string? Name { get; set; }
 
     public StyleTemplate StyleTemplate { get; set; } = new();
 }

@@ -34,7 +34,8 @@ public sealed class WearableTemplateBuilder(IUgcTemplateDataService templates, I
     private SplitTemplate Build(UgcTemplateSplitData split) => new([.. split.Elements.Select(element => element.ElementId)])
     {
         MaterialVersion = Styles.MaterialVersion,
-        ElementRegionTemplates = split.Elements.ToDictionary(element => element.ElementId,
-            element => Enumerable.Range(1, element.Regions).Select(number => new RegionTemplate { RegionNumber = number, StyleTemplate = Styles }).ToList()),
+        Name = split.Elements[0].PieceName,
+        ElementRegionTemplates = split.Elements.ToDictionary(element => element.ElementId, element => Enumerable.Range(0, element.Regions)
+            .Select(i => new RegionTemplate { RegionNumber = i + 1, Name = element.RegionNames.ElementAtOrDefault(i), StyleTemplate = Styles }).ToList()),
     };
 }

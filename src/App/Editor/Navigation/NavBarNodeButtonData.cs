@@ -6,6 +6,9 @@ public sealed class NavBarNodeButtonData
     public string displayName = "";
     public Sprite? icon;
 
+    /// <summary>Stands in the icon's place, where a word says more than a picture.</summary>
+    public string? heading;
+
     /// <summary>Takes the place of the bar's own kind of button.</summary>
     public NavBarNodeButton? overrideTemplate;
     public Action? clickCommand;

@@ -60,7 +60,7 @@ public static class EditorBarTemplates
     /// <summary>The navigation bar's own kind of button, to be copied.</summary>
     public static NavBarNodeButton NodeButton(this Area area, string name = "Node")
     {
-        Text text = null!;
+        Text text = null!, heading = null!;
         Image icon = null!;
         Panel dot = null!;
         var button = area.AnimatedButton<NavBarNodeButton>(name, -1, NodeButtonHeight, group =>
@@ -71,11 +71,14 @@ public static class EditorBarTemplates
             text = line.Label("Text", "", StyleSheet.Caption, align: HorizontalAlign.Center);
             (text.Rect.AnchorMin, text.Rect.AnchorMax, text.Rect.SizeDelta) = (new(0, 0.5f), new(1, 0.5f), new(0, 16));
             text.MaxLines = 1;
+            heading = line.Label("Heading", "", StyleSheet.Strong, align: HorizontalAlign.Center);
+            (heading.Rect.AnchorMin, heading.Rect.AnchorMax, heading.Rect.SizeDelta) = (new(0, 0.5f), new(1, 0.5f), new(0, StyleSheet.IconSize));
+            (heading.Rect.AnchoredPosition, heading.MaxLines) = (new(0, -8), 1);
             icon = line.Free("Icon", StyleSheet.IconSize, StyleSheet.IconSize).Node.Add<Image>(set => (set.Color, set.IsHitTarget) = (area.Colors.Text, false));
             icon.Rect.AnchoredPosition = new(0, -6);
             dot = line.Box("Notification", area.Colors.Pink, 4);
             (dot.Rect.SizeDelta, dot.Rect.AnchoredPosition, dot.IsHitTarget) = (new(8), new(14, 2), false);
-        }, set => (set._text, set._icon, set._notificationObj) = (text, icon, dot.Node));
+        }, set => (set._text, set._heading, set._icon, set._notificationObj) = (text, heading, icon, dot.Node));
         button.FadesWhenDeselected();
         button.Node.IsActive = false;
         return button;

@@ -13,6 +13,7 @@ public sealed class NavBarNodeButton : MoxarisButton
     private static readonly Vector2 besideNothing = new(0, -15.5f), belowIcon = new(0, -28);
 
     [Authored] public Text _text = null!;
+    [Authored] public Text _heading = null!;
     [Authored] public Image _icon = null!;
     [Authored] public Node _notificationObj = null!;
 
@@ -22,10 +23,13 @@ public sealed class NavBarNodeButton : MoxarisButton
     {
         _text.Content = nodeButtonData.displayName;
         _icon.Sprite = nodeButtonData.icon;
-        _icon.Enabled = nodeButtonData.icon.IsAlive();
-        _text.Rect.AnchoredPosition = _icon.Enabled ? belowIcon : besideNothing;
+        _heading.Content = nodeButtonData.heading ?? "";
+        var hasHeading = _heading.Node.IsActive = _heading.Content.Length > 0;
+        _icon.Enabled = !hasHeading && nodeButtonData.icon.IsAlive();
+        _text.Rect.AnchoredPosition = hasHeading || _icon.Enabled ? belowIcon : besideNothing;
+        var width = Math.Max(_text.PreferredWidth, _heading.PreferredWidth);
         // A few share the bar; many keep their size and scroll.
-        new Area(Node, StyleSheet.Light).Sized(Math.Max(_text.PreferredWidth + Air, StyleSheet.Touch), Node.Rect!.Size.Y).Stretched();
+        new Area(Node, StyleSheet.Light).Sized(Math.Max(width + Air, StyleSheet.Touch), Node.Rect!.Size.Y).Stretched();
         _notificationObj.IsActive = nodeButtonData.showNotification;
         command = nodeButtonData.clickCommand;
         onClick.Add(InvokeCommand);

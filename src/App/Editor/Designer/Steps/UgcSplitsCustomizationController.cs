@@ -49,10 +49,11 @@ public sealed class UgcSplitsCustomizationController(IAssetUiDataProvider<UgcSpl
 
     public override IReadOnlyList<NavBarNodeButtonData> GetCustomNavBarOptions() =>
     [
-        .. (Design.Template?.SplitTemplates ?? []).Select((_, i) =>
+        .. (Design.Template?.SplitTemplates ?? []).Select((piece, i) =>
             new NavBarNodeButtonData
             {
                 displayName = $"Piece {i + 1}",
+                heading = piece.Name,
                 icon = Icon.ToSprite("apparel"),
                 isSelected = i == Design.CurrentSplitIndex,
                 clickCommand = () => SelectSplit(i),

@@ -56,9 +56,9 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
             CustomizerViewLayer.DrawerTopRight, RegionTemplates.OptionsButton)!;
         optionsButton.Node.IsActive = false;
         SelectPictureOnCloth();
-        regionNavOptions = [.. regions.Select((_, i) => new NavBarNodeButtonData
+        regionNavOptions = [.. regions.Select((region, i) => new NavBarNodeButtonData
         {
-            displayName = $"Area {i + 1}", icon = Icon.ToSprite("texture"),
+            displayName = $"Area {i + 1}", heading = region.Name, icon = Icon.ToSprite("texture"),
             isSelected = !IsPlacingImage && i == Design.CurrentRegionIndex, clickCommand = () => ShowRegion(i),
         })];
         if (CanPlaceImages && Design.Template!.IsBasic)

@@ -44,6 +44,7 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
         navBarOptions = [new()
         {
             displayName = $"Area {Design.CurrentRegionIndex + 1}",
+            heading = Design.GetCurrentRegionTemplate()?.Name,
             icon = Icon.ToSprite("texture"),
             isSelected = true,
             clickCommand = () => { },
