@@ -131,6 +131,24 @@ public sealed class PicturePlacementTests : ContentTest, IProjectedTextureServic
         Until(() => stored.ContainsValue(Shown!));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_picture_that_shows_is_kept_whichever_button_ends_the_step(bool isPutOnFirst)
+    {
+        if (isPutOnFirst) Print();
+        else editor.Press(bar => bar._submitButton);
+        Until(() => answer != null);
+        Answer(true);
+        if (isPutOnFirst)
+        {
+            Until(() => PutOn?.Interactable == true);
+            PutOn!.Clicked.Invoke();
+        }
+        Until(() => editor.Place == "Design");
+        Assert.Equal((1, 1), (Pictures, stored.Count));
+    }
+
     public async Task<ProjectedTexture?> CreateProjectedTextureAsync(Texture? newProjection)
     {
         answer = new();

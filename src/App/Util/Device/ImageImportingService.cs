@@ -13,7 +13,7 @@ public static class ImageImportingReasons
         ImageImportingStatus.ImageTooSmall => $"It needs at least {ImageImportingService.MinTextureSize} pixels each way.",
         ImageImportingStatus.ImageTooBig => "It is too large.",
         ImageImportingStatus.Denied or ImageImportingStatus.RequiresPermission => "We can't see your images.",
-        _ => "It is damaged, or of a kind that we can't read. Take a PNG or a JPEG.",
+        _ => "It is damaged, or neither a PNG nor a JPEG.",
     };
 }
 

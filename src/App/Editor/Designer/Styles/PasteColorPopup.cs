@@ -19,6 +19,9 @@ public sealed class PasteColorPopup : OkCancelPopupWidget
         behaviorSetting = setting;
         _inputField.Value = setting.InitializedColor.ToHex()[1..];
         Show(setting.InitializedColor);
+        // The field is full: what is pasted takes the place of that.
+        _inputField.SelectAll();
+        _inputField.Activate();
     }
 
     protected override void OnShown()

@@ -143,10 +143,12 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     {
         var visit = visits;
         var usual = ServiceManager.Need<ICustomWearableService>(this).Validator.CreateDefaultPattern();
+        Tell("Adding your image...", seconds: 0);
         var added = await Patterns.AddAsync(photo, usual);
         if (IsDestroyed) return;
         if (added?.TextureId is not { } id)
         {
+            _toast.Hide();
             PassingNotice.ShowError("Failed to add new pattern", () => CreateAsync(photo).Forget(), () => IsActiveAndEnabled && photo.IsAlive());
             return;
         }
@@ -176,9 +178,10 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
         LoadOwnAsync().Forget();
     }
 
-    private void Tell(string message)
+    /// <param name="seconds">0 for as long as nothing else is told.</param>
+    private void Tell(string message, float seconds = MessageTime)
     {
         _toast.Title = message;
-        _toast.Show(MessageTime);
+        _toast.Show(seconds);
     }
 }

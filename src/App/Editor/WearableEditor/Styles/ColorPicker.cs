@@ -80,6 +80,8 @@ public sealed class HexValuePopupView : Component, IHexValuePopupView
         var code = color.ToHex()[1..7];
         inputHexLabel.SetSilently(code);
         Read(code);
+        // What is typed or pasted takes its place.
+        inputHexLabel.SelectAll();
         inputHexLabel.Activate();
     }
 
