@@ -137,6 +137,8 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
 
     public bool IsTouched => touched.Count > 0;
 
+    public bool IsSaving { get; private set; }
+
     public void SetPhoneNumber(string countryCode, string phoneNumber) =>
         (_countryCode.Content, _phoneNumber.Content, _phoneIcon.Enabled) = (countryCode, phoneNumber, phoneNumber.Length > 0);
 
@@ -228,12 +230,12 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
             ShowFailure("Invalid Name.");
             return;
         }
-        SetBusy(true);
+        SetBusy(IsSaving = true);
         var problem = (string?)"Failed to save.";
         await CrashReporter.GuardAsync(async () =>
             problem = await Logic.OnSaveUserProfile(Typed));
         if (!this.IsAlive()) return;
-        SetBusy(false);
+        SetBusy(IsSaving = false);
         if (problem != null) ShowFailure(problem);
         else _toastMessage.ShowMessageSuccess(ToastSeconds, ToastSeconds, "Profile saved.");
     }
@@ -257,8 +259,12 @@ public sealed class AccountBehaviour(
         SetProfileData().Forget();
     }
 
-    protected internal override async Task<bool> MayLeave(bool appEnds) =>
-        !screen.IsTouched || (stored != null && screen.Typed.IsIn(stored)) || await screen.DiscardQuestion.AskAsync();
+    protected internal override async Task<bool> MayLeave(bool appEnds)
+    {
+        // What is on its way isn't asked about.
+        if (!appEnds) await Waits.Until(() => !screen.IsSaving, screen.Lifetime);
+        return !screen.IsTouched || (stored != null && screen.Typed.IsIn(stored)) || await screen.DiscardQuestion.AskAsync();
+    }
 
     public Task OnBackButtonClick() => screens.GoBack(TransitionType.SlideRight);
 
