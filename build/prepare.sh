@@ -118,6 +118,8 @@ build_content() {
 
 # build_with_content PROJECT: the content is made from the moment when its builder is there, while the compiler goes on.
 build_with_content() {
+  # The log of the last time tells of a builder that may be out of date.
+  rm -f $doings/compiler
   build "$1" & local compiler=$! has_builder="grep -qs ContentBuilder.-> $doings/compiler"
   while kill -0 $compiler 2>/dev/null && ! $has_builder; do sleep 0.1; done
   if [ -z "${ONLY:-}" ] && $has_builder; then renew content build_content $content_sources -type f; fi
