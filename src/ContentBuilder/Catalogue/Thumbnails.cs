@@ -22,7 +22,7 @@ internal static partial class Thumbnails
     /// <summary>Pictures of faces look friendly.</summary>
     private const float Smile = 0.6f;
 
-    private static readonly (Vector2 Middle, float Height) aroundHead = (new(0, 1.605f), 0.34f);
+    private static readonly (Vector2 Middle, float Height) aroundHead = (new(0, 1.63f), 0.37f);
 
     /// <summary>Eyes, jaw and so on, as the middle and the height of the picture in metres.</summary>
     private static readonly Dictionary<string, (Vector2 Middle, float Height)> areas = new()
