@@ -37,12 +37,12 @@ public static class Hairstyles
     {
         Front = new(0.035f, 1.708f, 0.142f),
         Back = new(0.015f, 1.753f, 0.02f),
-        Volume = 0.018f,
+        Volume = 0.020f,
         Rise = 0.015f,
         Locks = new(28) { Ragged = 0.15f, Parts = 32, Wave = (0.006f, 0.08f) },
         End = place => float.Lerp(1.50f, 1.575f, Soft.Step(-0.03f, 0.08f, place.Z)),
-        Tuck = 1.8f,
-        Curtain = 0.066f,
+        Tuck = 1.5f,
+        Curtain = 0.069f,
     };
 
     public static Hairstyle[] All { get; } =
