@@ -57,10 +57,24 @@ public sealed class EarlyPressTests(StageFixture stage) : IClassFixture<StageFix
         Do(driver, "tap Buttons/Share", "tap Buttons/Delete", "wait ShareMoxariScreen", "step 1", "tap Exit", "wait SelectedFeedLookWithTagsScreen");
     });
 
-    private static void OpenOwnLook(Driver driver)
+    [Fact]
+    public void Pictures_of_an_avatar_that_is_not_there_yet_wait_for_it_or_say_that_it_did_not_come() => stage.Run(() =>
     {
+        using var driver = new Driver();
+        SignIn(driver);
+        Do(driver, "restart", "wait SocialFeedsScreen", "services off", "tap NavBar/Avatar", "wait SceneCreatorScreen", "see Words/Failure",
+            "tap Buttons/Share", "wait ShareMoxariScreen", "see Look/Failure could not be loaded", "tap Exit", "wait SceneCreatorScreen");
+        Do(driver, "services on", "services slow 1", "tap Buttons/Share", "wait ShareMoxariScreen", "tap OutfitPictures", "step 0.5",
+            "within 0.1 see OutfitPanel/Panel/Download Loading", "services on", "tap OutfitPanel/Panel/Download", "see Saving");
+    });
+
+    private static void SignIn(Driver driver) =>
         Do(driver, [.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt"))
             .TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
+
+    private static void OpenOwnLook(Driver driver)
+    {
+        SignIn(driver);
         Do(driver, "open MyProfileScreen", "tap Looks/Cell", "wait SelectedFeedLookWithTagsScreen", "gone Loading/Spinner");
     }
 

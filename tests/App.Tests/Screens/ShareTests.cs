@@ -121,7 +121,7 @@ public sealed class ShareTests : AppTest
     /// <summary>Its video is there already, or can't be made.</summary>
     private sealed class Dancer(bool isDiskFull) : ShareSubject
     {
-        public override Task Show() => Task.CompletedTask;
+        public override Task Show(CancellationToken visit) => Task.CompletedTask;
 
         public override void Hide() { }
 

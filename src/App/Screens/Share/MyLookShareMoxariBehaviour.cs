@@ -14,6 +14,9 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     private Ref<Texture> lookPicture;
     private ShareSubject subject = ShareSubject.Look;
 
+    // Ends when the subject stands on the stage, and with false when it never will.
+    private Task<bool> showing = Task.FromResult(false);
+
     // What ends later than the panel that asked for it counts no more.
     private int opening;
 
@@ -37,7 +40,8 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         subject = screens.PreviousScreenId == ScreenName.SceneCreatorScreen ? ShareSubject.OwnAvatar : ShareSubject.Look;
         screen.ShowFailure(false);
         screen.lookPreview.SetStateRendering();
-        ShowPicture(ShowLook()).Forget();
+        showing = ShowLook();
+        ShowPicture().Forget();
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen)
@@ -71,7 +75,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         var visit = Visit;
         try
         {
-            await subject.Show();
+            await subject.Show(visit);
         }
         catch (Exception exception)
         {
@@ -87,14 +91,19 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     }
 
     /// <summary>The stored one is there sooner than the look. One that has none is taken now.</summary>
-    private async Task ShowPicture(Task<bool> look)
+    private async Task ShowPicture()
     {
-        var visit = Visit;
+        var (visit, look) = (Visit, showing);
         var picture = await LoadStoredPicture(subject.PictureAddress);
-        if (picture.Item == null && await look) picture = await subject.RenderThumbnail();
-        if (visit.IsCancellationRequested || picture.Item is not { } shown)
+        if (picture.Item == null && await look) picture = await Reported.OrDefault(subject.RenderThumbnail);
+        if (visit.IsCancellationRequested)
         {
             picture.Dispose();
+            return;
+        }
+        if (picture.Item is not { } shown)
+        {
+            screen.lookPreview.SetStateEmpty();
             return;
         }
         lookPicture = picture;
@@ -119,7 +128,14 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         AnalyticsReporter.LogEvent("SelectExport" + export.Name);
         DestroyRenders();
         await export.Panel.Open();
+        var isShown = await showing;
         if (mine != opening) return;
+        if (!isShown)
+        {
+            // The screen behind it says why.
+            await export.Panel.Close();
+            return;
+        }
         if (export.Take != null && !await Take(export, mine)) return;
         export.Panel.SetButtonsEnabled(true);
     }

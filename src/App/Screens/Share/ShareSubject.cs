@@ -29,8 +29,8 @@ public abstract class ShareSubject
     public async Task<string> GetTitle() =>
         TitleOf(await Reported.OrDefault(async () => await ServiceManager.Need<IAccountService>().GetUsername()), CreatedAt);
 
-    /// <summary>Puts it on the stage, and has its movement begin.</summary>
-    public abstract Task Show();
+    /// <summary>Puts it on the stage, and has its movement begin. Its pictures can be taken only after that.</summary>
+    public abstract Task Show(CancellationToken visit);
 
     public abstract void Hide();
 
@@ -51,7 +51,7 @@ public abstract class ShareSubject
 
         protected override decimal? CreatedAt => SingleRealtimeLook.CurrentLook.CreatedAt;
 
-        public override async Task Show()
+        public override async Task Show(CancellationToken visit)
         {
             // The screen before may have taken its movement on leaving.
             await SingleRealtimeLook.CreateAndEnable(SingleRealtimeLook.CurrentLook);
@@ -85,11 +85,13 @@ public abstract class ShareSubject
 
         private static (string?, string) Now => (Avatar.Avatar?.GetDefinition(), Place.AppliedScene.SceneId);
 
-        public override async Task Show()
+        public override async Task Show(CancellationToken visit)
         {
             Avatar.SetVisible(true);
-            await Avatar.WaitUntilLoadedAsync();
-            await Place.BuildAppliedScene();
+            // The screen before may have given up on it, so that waiting alone would never end.
+            if (!Avatar.IsLoaded) await Avatar.LoadAsync(filterNonPersistentAttributes: false);
+            // The stage may be another screen's by now.
+            if (!visit.IsCancellationRequested) await Place.BuildAppliedScene();
         }
 
         public override void Hide() => Avatar.SetVisible(false);
