@@ -2,7 +2,6 @@ using Moxaris.Apps;
 using Moxaris.Services.Model;
 using Moxaris.Social;
 using Moxaris.SocialFeeds;
-using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -25,6 +24,9 @@ public sealed class FeedLikesView : Component
 
     public event Action<UserInfo>? OnUsernameClick;
 
+    /// <summary>The drawer begins to go.</summary>
+    public event Action? Dismissed;
+
     public static FeedLikesView Make(Area screen, string name)
     {
         Node list = null!, nobody = null!;
@@ -33,7 +35,7 @@ public sealed class FeedLikesView : Component
         {
             panel.Label("Title", "Likes", StyleSheet.Title);
             nobody = panel.Nothing("Nobody", "favorite", "Nobody has liked this look yet.").Node;
-            list = panel.Scroll("People", 0, new(0, 0, 0, BarTemplates.NavBarSpace - StyleSheet.BottomInset)).Node;
+            list = panel.Scroll("People", 0).Node;
             spinner = panel.BusySpinner();
         });
         drawer.SetVisibility(false);
@@ -81,6 +83,8 @@ public sealed class FeedLikesView : Component
             };
         }
     }
+
+    protected override void OnCreated() => _drawer.drawerPopup.DismissAnimationStart += () => Dismissed?.Invoke();
 
     protected override void OnUpdate()
     {

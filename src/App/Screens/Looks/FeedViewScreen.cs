@@ -68,6 +68,8 @@ public sealed class FeedViewScreen : SinglePostScreen, IScreenLayout<FeedViewScr
     {
         base.OnScreenInitialized();
         LikesButton.onClick.Add(LikesView.Open);
+        LikesButton.onClick.Add(() => Logic.ShowNavBar(false));
+        LikesView.Dismissed += () => Logic.ShowNavBar(true);
         LikesView.OnUsernameClick += user => UserProfileTransitioner.GoToUserProfile(user.Username, user.UserId).Forget();
     }
 }
@@ -112,6 +114,15 @@ public sealed class FeedViewBehaviour(
         EventBusSingleton.EventBus.Unsubscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         screen.ThriftingWidget.HideImmediate();
         screen.FeedView.Clear();
+    }
+
+    /// <summary>It would lie over a drawer.</summary>
+    public void ShowNavBar(bool isShown)
+    {
+        // Once people leave, the next screen decides.
+        if (Visit.IsCancellationRequested || MoxarisSceneContext.Context.NavBarController is not { } bar) return;
+        if (isShown) bar.ShowNavBar(screen, forceToDisplay: false);
+        else bar.HideNavBar();
     }
 
     public Task HandleBackButton() => screens.GoBack(TransitionType.SlideRight);
