@@ -57,6 +57,8 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
         currentLook = look;
         Keep(look);
         await Task.WhenAll(AvatarController.SetDefinition(look.AvatarDefinition), SceneController.LoadScene(look.SceneId));
+        // Nobody would let go of the clips of a view that was cleaned up meanwhile.
+        if (!this.IsAlive()) return;
         await movement.PlayAnimation(look.AnimationId);
         if (lockAnimationPlayback) movement.SetToDefaultAnimation();
     }

@@ -197,7 +197,7 @@ public static class SingleRealtimeLook
             try
             {
                 view = await change();
-                if (view != null) shown = await view.GetDefinition();
+                if (view != null && mine == wishes) shown = await view.GetDefinition();
             }
             catch when (mine != wishes)
             {

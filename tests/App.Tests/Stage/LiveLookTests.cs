@@ -179,9 +179,10 @@ public class LiveLookTests : ContentTest
     }
 
     [Theory]
-    [InlineData(1), InlineData(10), InlineData(40)]
-    public void Nothing_is_left_of_a_look_that_was_unloaded_while_it_was_made(int frames)
+    [InlineData(1), InlineData(10), InlineData(40), InlineData(1, true), InlineData(3, true)]
+    public void Nothing_is_left_of_a_look_that_was_unloaded_while_it_was_made(int frames, bool followsAnother = false)
     {
+        if (followsAnother) Run(SingleRealtimeLook.CreateAndEnable(new(People.All[1].SerializeDefinition()) { SceneId = Rooftop }));
         var making = SingleRealtimeLook.CreateAndEnable(new(People.All[0].SerializeDefinition()) { SceneId = Rooftop, AnimationId = "Groove" });
         Step(frames);
         SingleRealtimeLook.Unload();

@@ -22,12 +22,16 @@ public sealed partial class MyClosetBehaviour
         screen.LoadingActive(true);
         try
         {
-            var entering = Enter();
+            using var attempt = CancellationTokenSource.CreateLinkedTokenSource(visit);
+            var entering = Enter(attempt.Token);
             if (!await entering.EndsWithin(LongestWait))
             {
+                attempt.Cancel();
+                entering.Forget();
+                // The live look may be another screen's by now.
+                if (visit.IsCancellationRequested) return;
                 // The next try doesn't wait for this one.
                 SingleRealtimeLook.Unload();
-                entering.Forget();
                 throw new TimeoutException("The avatar takes too long to come.");
             }
             await entering;
@@ -62,7 +66,11 @@ public sealed partial class MyClosetBehaviour
         editor.GoToNode(screen.SelectCreationNode, isGoingBack: true);
     }
 
-    private static async Task Enter() => await SingleRealtimeLook.CreateAndEnable(await SingleRealtimeLook.GetDefaultLookWithPersistentDefinition());
+    private static async Task Enter(CancellationToken givenUp)
+    {
+        var look = await SingleRealtimeLook.GetDefaultLookWithPersistentDefinition();
+        if (!givenUp.IsCancellationRequested) await SingleRealtimeLook.CreateAndEnable(look);
+    }
 
     private void OnFinishedEdit() => FinishCustomization().Forget();
 
