@@ -70,15 +70,27 @@ public sealed class GarmentCameraTests : ContentTest
         var feet = new[] { HumanBone.LeftFoot, HumanBone.RightFoot }.Select(foot => person.Moxari.Animator!.GetBone(foot)!).ToArray();
         float Apart() => Vector3.Distance(feet[0].Position, feet[1].Position);
         Run(Waits.Seconds(0.1f));
-        var (before, ground) = (Apart(), feet.Select(foot => foot.Position.Y).ToArray());
+        var (before, ground) = (Apart(), Lowest());
 
         var camera = GarmentCamera.Make(new EditorOnScreen().Customizer.View);
         Run(Waits.Seconds(2));
         Assert.InRange(Apart() - before, 0.1f, 0.16f);
-        Assert.All(feet.Zip(ground), foot => Assert.Equal(foot.Second, foot.First.Position.Y, 0.003f));
+        Assert.All(Lowest().Zip(ground), foot => Assert.Equal(foot.Second, foot.First, 0.003f));
 
         camera.Node.Destroy();
         Run(Waits.Seconds(2));
         Assert.Equal(before, Apart(), 0.002f);
+
+        // Heels rise a little while people shift their weight.
+        float[] Lowest()
+        {
+            float[] lowest = [float.MaxValue, float.MaxValue];
+            for (var i = 0; i < 40; i++)
+            {
+                Run(Waits.Seconds(0.2f));
+                lowest = [.. lowest.Zip(feet, (known, foot) => MathF.Min(known, foot.Position.Y))];
+            }
+            return lowest;
+        }
     }
 }

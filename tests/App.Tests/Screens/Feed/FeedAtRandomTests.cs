@@ -7,6 +7,7 @@ using Moxaris.Apps;
 using Moxaris.Content;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Video;
+using Moxaris.Looks;
 using Moxaris.Notifications;
 using Moxaris.Screens;
 using Moxaris.Social;
@@ -78,7 +79,7 @@ public sealed class FeedAtRandomTests : SignedInTest
             (TavrelFeatureFlags.LookRating, isRated), (TavrelFeatureFlags.Trending, !isRated), (TavrelFeatureFlags.ForYou, !isRated),
         })
             FeatureManager.SetFeatureFlagOverride(flag, () => isOn);
-        StartServices(new ImageLoaderInstaller(), new UserDataServicesInstaller());
+        StartServices(new ImageLoaderInstaller(), new UserDataServicesInstaller(), new LooksServicesInstaller());
         Run(SignIn(MainUser));
         ServiceManager.Need<MoxarisAppStateManager>().SetPermanentState(NotificationStateNames.AreNotificationsEnabled, false);
         new Node("Gestures").Add<GestureTracker>();
