@@ -82,7 +82,7 @@ internal static class Gestures
             Spine = new(Raise: 6, Twist: -5),
             Chest = new(Raise: 4, Twist: -6, Bend: -4),
             Head = new(Bend: -4, Raise: -9, Twist: -10),
-            LeftHand = new(new(0.223f, 1.606f, -0.05f), new(1, 0.25f, 0.15f), Grip.Easy, Wrist: new(Raise: -20)),
+            LeftHand = new(new(0.24f, 1.606f, -0.05f), new(1, 0.25f, 0.15f), Grip.Easy, Wrist: new(Raise: -20)),
             Smile = 0.8f,
         };
         // The hand goes around the shoulder.

@@ -27,9 +27,12 @@ public static class TiedHair
         Vector3 Wish(Vector3 at, float travelled) => Vector3.Normalize(Vector3.Lerp(back, tie, Soft.Step(0.03f, -0.04f, at.Z)) - at);
 
         // It is fullest on top of the head, and lies close where it passes over the ears.
-        float Lift(Vector3 at, float travelled) => 0.003f + Soft.Step(-0.004f, 0.024f, Scalp.Edge(at) - 0.012f * Soft.Step(1.69f, 1.66f, at.Y))
-            * (0.0055f * Soft.Step(0, 0.03f, travelled)
-            + (volume + 0.010f * Soft.Step(1.69f, 1.75f, at.Y)) * Soft.Step(0, 0.07f, travelled) * Soft.Step(0.01f, 0.06f, Vector3.Distance(at, tie)));
+        float Lift(Vector3 at, float travelled) => 0.0048f + Soft.Step(-0.004f, 0.024f, Scalp.Edge(at) - 0.012f * AtEars(at)) * Fullness(at, travelled);
+
+        float Fullness(Vector3 at, float travelled) => 0.0055f * Soft.Step(0, 0.03f, travelled)
+            + (volume + 0.010f * Soft.Step(1.69f, 1.75f, at.Y)) * Soft.Step(0, 0.07f, travelled) * Soft.Step(0.01f, 0.06f, Vector3.Distance(at, tie));
+
+        static float AtEars(Vector3 at) => Soft.Step(1.69f, 1.66f, at.Y) * Soft.Step(0, 0.025f, at.Z);
     }
 
     /// <summary>Three cords that cross each other in turn along a way.</summary>
