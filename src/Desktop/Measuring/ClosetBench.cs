@@ -33,8 +33,9 @@ internal static class ClosetBench
         Stage.Run(BelongingsBench.Fill(ServiceManager.Need<AccountService>(), "Designs", Count));
         Do(driver, "restart", "wait SocialFeedsScreen", "step 3");
         var many = TimeVisits(driver);
-        Do(driver, "tap NavBar/MyCloset", "wait MyClosetScreen", "step 1");
+        Do(driver, "tap NavBar/MyCloset", "wait MyClosetScreen");
         var pieces = ServiceManager.Need<IScreenService>().GetScreen<MyClosetScreen>()!.Pieces._scrollRect;
+        FlingBench.WaitUntilOpen(pieces, FlingBench.HasPicture);
         var (longest, blank, frames) = FlingBench.Watch(pieces, FlingBench.HasPicture, FlingBench.Fling(StrokesToTheEnd));
         if (pieces.GetNormalizedPosition() > 0.001f) throw new InvalidOperationException("The end was not reached.");
         return new(many, "the same with eight things", few)

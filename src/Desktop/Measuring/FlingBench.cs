@@ -86,7 +86,7 @@ internal static class FlingBench
 
     private static (double Longest, string Seen) Watch(OptimizedScroller list, Func<Node, bool> isWhole)
     {
-        ClosetBench.StepUntil(() => list.InSight.Any() && CountBlank(list, isWhole) == 0);
+        WaitUntilOpen(list, isWhole);
         var (longest, seen) = (0d, new List<string>());
         foreach (var (name, move) in ways)
         {
@@ -97,6 +97,10 @@ internal static class FlingBench
         return (longest, string.Create(CultureInfo.InvariantCulture,
             $"frames with a blank or missing cell by {string.Join(", ", seen)}; the longest took {longest:F1} ms"));
     }
+
+    /// <summary>The placeholders with which a list opens are no blank cells: how long these stay is measured apart.</summary>
+    internal static void WaitUntilOpen(OptimizedScroller list, Func<Node, bool> isWhole) =>
+        ClosetBench.StepUntil(() => list.InSight.Any() && CountBlank(list, isWhole) == 0);
 
     /// <summary>Runs frames in real time until the movement ends.</summary>
     internal static (double Longest, int Blank, int Frames) Watch(OptimizedScroller list, Func<Node, bool> isWhole, Task movement)

@@ -19,7 +19,10 @@ public static class ImageCodec
         return codec == null ? null : (codec.Info.Width, codec.Info.Height);
     }
 
-    /// <summary>Null when the bytes are no whole image, or one too large to show. One with a longer side than wanted is scaled down.</summary>
+    /// <summary>
+    /// For pictures that come and go by the thousand, as in lists: they leave nothing behind that frames would wait for. Null when the bytes
+    /// are no whole image, or one too large to show. One with a longer side than wanted is scaled down.
+    /// </summary>
     public static async Task<Texture?> DecodeAsync(byte[] bytes, string name = "", bool isLinear = false, int largestSide = int.MaxValue)
     {
         var image = await Task.Run(() => Decode(bytes, largestSide));
@@ -36,13 +39,13 @@ public static class ImageCodec
         {
             using var data = SKData.Create(path);
             using var codec = data == null ? null : SKCodec.Create(data);
-            return codec == null ? null : Decode(codec, largestSide, isOwn: true);
+            return codec == null ? null : AsArray(Decode(codec, largestSide, isOwn: true));
         });
         return image is var (width, height, pixels) ? new Texture(width, height, pixels, Path.GetFileNameWithoutExtension(path)) : null;
     }
 
     public static Texture? DecodeNow(byte[] bytes, string name = "", bool isLinear = false) =>
-        Decode(bytes) is var (width, height, pixels) ? new Texture(width, height, pixels, name, isLinear) : null;
+        AsArray(Decode(bytes)) is var (width, height, pixels) ? new Texture(width, height, pixels, name, isLinear) : null;
 
     /// <summary>Reads only the header; the rest when the pixels are needed. Null when it is no image.</summary>
     public static Texture? Open(byte[] bytes, string name = "", bool isLinear = false)
@@ -86,25 +89,29 @@ public static class ImageCodec
         return result;
     }
 
-    private static (int Width, int Height, byte[] Pixels)? Decode(byte[] bytes, int largestSide = int.MaxValue)
+    /// <summary>For those who go on to work with the pixels.</summary>
+    private static (int Width, int Height, byte[] Pixels)? AsArray((int Width, int Height, PixelMemory Pixels)? image)
+    {
+        if (image is not var (width, height, pixels)) return null;
+        using (pixels) return (width, height, pixels.Span.ToArray());
+    }
+
+    private static (int Width, int Height, PixelMemory Pixels)? Decode(byte[] bytes, int largestSide = int.MaxValue)
     {
         using var data = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(data);
         return codec == null || ClaimsTooMuch(codec.Info.Size, bytes) ? null : Decode(codec, largestSide, isOwn: false);
     }
 
-    private static (int Width, int Height, byte[] Pixels)? Decode(SKCodec codec, int largestSide, bool isOwn)
+    private static (int Width, int Height, PixelMemory Pixels)? Decode(SKCodec codec, int largestSide, bool isOwn)
     {
         var size = SizeToDecode(codec, largestSide);
         if (Area(size) > MostPixels && !isOwn) return null;
         var info = InfoOf(size);
-        byte[]? pixels;
-        if (Math.Max(size.Width, size.Height) > largestSide) (info, pixels) = ReadSmaller(codec, info, largestSide);
-        else if (!Read(codec, info, pixels = new byte[info.BytesSize])) return null;
+        (info, var pixels) = Math.Max(size.Width, size.Height) > largestSide ? ReadSmaller(codec, info, largestSide) : (info, ReadWhole(codec, info));
         if (pixels == null) return null;
-        if (!IsUpright(codec)) return Upright(pixels, info, codec.EncodedOrigin);
-        FlipRows(pixels, info.Width, info.Height);
-        return (info.Width, info.Height, pixels);
+        var (width, height) = SetUpright(pixels.Span, info, codec.EncodedOrigin);
+        return (width, height, pixels);
     }
 
     /// <summary>False when the picture is damaged, or another size than was said.</summary>
@@ -113,12 +120,15 @@ public static class ImageCodec
         using var data = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(data);
         var info = InfoOf(size);
-        if (codec == null || codec.Info.Size != size || !Read(codec, info, room)) return false;
-        if (IsUpright(codec)) FlipRows(room, info.Width, info.Height);
-        else if (Upright(room.ToArray(), info, codec.EncodedOrigin) is var (width, height, pixels) && width == info.Width && height == info.Height)
-            pixels.CopyTo(room);
-        else return false;
-        return true;
+        return codec != null && codec.Info.Size == size && Read(codec, info, room) && SetUpright(room, info, codec.EncodedOrigin) == (info.Width, info.Height);
+    }
+
+    private static PixelMemory? ReadWhole(SKCodec codec, SKImageInfo info)
+    {
+        var pixels = new PixelMemory(info.BytesSize);
+        if (Read(codec, info, pixels.Span)) return pixels;
+        pixels.Dispose();
+        return null;
     }
 
     private static unsafe bool Read(SKCodec codec, SKImageInfo info, Span<byte> room)
@@ -127,8 +137,6 @@ public static class ImageCodec
     }
 
     private static SKImageInfo InfoOf(SKSizeI size) => new(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-
-    private static bool IsUpright(SKCodec codec) => codec.EncodedOrigin is SKEncodedOrigin.TopLeft or SKEncodedOrigin.Default;
 
     private static bool ClaimsTooMuch(SKSizeI size, byte[] bytes) => Area(size) > Math.Max(MostPixelsOfSmallFiles, bytes.Length * MostPixelsPerByte);
 
@@ -142,7 +150,7 @@ public static class ImageCodec
         return codec.Info.Size;
     }
 
-    private static unsafe (SKImageInfo, byte[]?) ReadSmaller(SKCodec codec, SKImageInfo info, int largestSide)
+    private static unsafe (SKImageInfo, PixelMemory?) ReadSmaller(SKCodec codec, SKImageInfo info, int largestSide)
     {
         // The colours of clear pixels count for nothing.
         var whole = info.WithAlphaType(SKAlphaType.Premul);
@@ -168,14 +176,14 @@ public static class ImageCodec
             ArrayPool<byte>.Shared.Return(room);
         }
 
-        (SKImageInfo, byte[]) Finish(SKBitmap picture)
+        (SKImageInfo, PixelMemory) Finish(SKBitmap picture)
         {
             var longer = Math.Max(info.Width, info.Height);
             using var smaller = Resized(picture, Fitting(info.Width), Fitting(info.Height));
             var small = info.WithSize(smaller.Info.Size);
-            var result = new byte[small.BytesSize];
+            var result = new PixelMemory(small.BytesSize);
             using var pixels = smaller.PeekPixels();
-            fixed (byte* target = result) pixels.ReadPixels(small, (nint)target, small.RowBytes);
+            fixed (byte* target = result.Span) pixels.ReadPixels(small, (nint)target, small.RowBytes);
             return (small, result);
 
             int Fitting(int length) => (int)Math.Max(1, (long)length * largestSide / longer);
@@ -227,14 +235,18 @@ public static class ImageCodec
         }
     }
 
-    // Cameras store how they were held instead of turning the picture.
-    private static (int, int, byte[]) Upright(byte[] pixels, SKImageInfo info, SKEncodedOrigin origin)
+    /// <summary>Has the rows start at the bottom, and tells the size then. Cameras store how they were held instead of turning the picture.</summary>
+    private static (int Width, int Height) SetUpright(Span<byte> pixels, SKImageInfo info, SKEncodedOrigin origin)
     {
+        if (origin == SKEncodedOrigin.TopLeft)
+        {
+            FlipRows(pixels, info.Width, info.Height);
+            return (info.Width, info.Height);
+        }
         var turned = origin >= SKEncodedOrigin.LeftTop;
         var (width, height) = turned ? (info.Height, info.Width) : (info.Width, info.Height);
-        var result = new byte[pixels.Length];
-        var source = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
-        var target = MemoryMarshal.Cast<byte, uint>(result.AsSpan());
+        var target = MemoryMarshal.Cast<byte, uint>(pixels);
+        var source = target.ToArray();
         for (var y = 0; y < height; y++)
         {
             for (var x = 0; x < width; x++)
@@ -252,7 +264,7 @@ public static class ImageCodec
                 target[(height - 1 - y) * width + x] = source[fromY * info.Width + fromX];
             }
         }
-        return (width, height, result);
+        return (width, height);
     }
 
     private static unsafe byte[] Encode(int width, int height, byte[] pixels, Func<SKPixmap, SKData?> encode)

@@ -43,6 +43,9 @@ public class Texture : EngineObject
         this.pixels = pixels;
     }
 
+    /// <summary>Takes the memory over, and frees it when it is destroyed.</summary>
+    internal Texture(int width, int height, PixelMemory pixels, string name, bool isLinear) : this(width, height, name, isLinear) => decoded = pixels;
+
     /// <summary>Until the pixels are needed, it takes no more memory than its file.</summary>
     internal Texture(int width, int height, Action<Span<byte>> decode, string name, bool isLinear) : this(width, height, name, isLinear) =>
         undecoded = new(() => Task.Run(() =>
