@@ -17,6 +17,9 @@ public sealed class VideoPlayerWidget : Widget
     /// <summary>After so many seconds, a video that couldn't be had is asked for again.</summary>
     private const float Pause = 3;
 
+    /// <summary>Each video starts a program. The one that plays has the processor first, and those that people only pass by start none.</summary>
+    private static readonly TimeSpan headStart = TimeSpan.FromSeconds(0.3);
+
     /// <summary>The video's address on the web.</summary>
     [Authored] public string Url = "";
 
@@ -123,7 +126,13 @@ public sealed class VideoPlayerWidget : Widget
         if (file == null || !this.IsAlive() || url != shownUrl) return;
         player.Address = file;
         if (shouldPlay) player.Play();
-        else if (ShouldCreateThumbnail) player.Prepare();
+        else if (ShouldCreateThumbnail && await StaysWaiting()) player.Prepare();
+
+        async Task<bool> StaysWaiting()
+        {
+            await Task.Delay(headStart);
+            return this.IsAlive() && load == loads;
+        }
 
         async Task<bool> IsWantedAfterPause()
         {
