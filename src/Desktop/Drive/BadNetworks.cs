@@ -24,6 +24,16 @@ internal sealed class SilentNetwork(HttpMessageHandler services, string? only = 
     }
 }
 
+/// <summary>Requests wait until they are let go, and are carried out then.</summary>
+internal sealed class HeldNetwork(HttpMessageHandler services, Task letGo) : DelegatingHandler(services)
+{
+    protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+    {
+        if (request.RequestUri!.Host != HostMapHandler.Hooks) await letGo.WaitAsync(stop).ConfigureAwait(false);
+        return await base.SendAsync(request, stop).ConfigureAwait(false);
+    }
+}
+
 /// <summary>Each answer takes so much longer.</summary>
 internal sealed class SlowNetwork(HttpMessageHandler services, TimeSpan delay) : DelegatingHandler(services)
 {

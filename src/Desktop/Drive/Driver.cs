@@ -47,6 +47,7 @@ public sealed class Driver : IDisposable
     private const float AnswerTime = 5;
 
     private readonly AppSession app = new();
+    private TaskCompletionSource letGo = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private float patience = Patience;
     private bool isPersistent;
     private string? pressed;
@@ -161,7 +162,12 @@ public sealed class Driver : IDisposable
             case ["services", "slow", var seconds]:
                 app.Services.Connect(services => new SlowNetwork(services, TimeSpan.FromSeconds(Number(seconds))));
                 break;
-            case ["services", "on"]: app.Services.Connect(); break;
+            case ["services", "held"]: app.Services.Connect(services => new HeldNetwork(services, letGo.Task)); break;
+            case ["services", "on"]:
+                app.Services.Connect();
+                letGo.SetResult();
+                letGo = new(TaskCreationOptions.RunContinuationsAsynchronously);
+                break;
             case ["request", var which, _, ..]:
                 app.Services.Spoil([.. words[2..].Select(fault => Enum.Parse<Fault>(fault, ignoreCase: true))], which == "each" ? null : (int)Number(which));
                 break;

@@ -17,6 +17,9 @@ public sealed class HomeFeed : Component
     /// <summary>A post changed otherwise than by a tap on its card, which is to show it anew.</summary>
     public event Action<FeedElement>? PostChanged;
 
+    /// <summary>Some posts are to be seen no more. People may be back in the feed by the time that the server agrees to it.</summary>
+    public event Action? PostsWithdrawn;
+
     public DefaultFeedProvider Provider => field ??= ServiceManager.Make<DefaultFeedProvider>();
 
     public TagCatalogue? Tags { get; } = ServiceManager.TryGet<ITagsService>() is { } tags ? new(tags) : null;
@@ -53,6 +56,13 @@ public sealed class HomeFeed : Component
     }
 
     public void ShowAgain(FeedElement post) => PostChanged?.Invoke(post);
+
+    /// <summary>A post was deleted, or its maker blocked.</summary>
+    public void Withdraw(Predicate<FeedElement> isMeant)
+    {
+        Provider.Remove(isMeant);
+        PostsWithdrawn?.Invoke();
+    }
 
     /// <summary>The next visit begins with the newest post.</summary>
     public void BeginAnew()

@@ -56,6 +56,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         actions.Liked += screen.DispatchLikeParticles;
         Feed.OnFeedLikeButtonClick += _ => AnalyticsReporter.LogEvent("FeedLikedEvent", ("feedType", Feed.FeedType));
         Feed.OnFeedSelected += HandleFeedSelected;
+        Context.HomeFeed.PostsWithdrawn += Reload;
         if (FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1))
             EventBusSingleton.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         hasNews = activity.HasFreshMessage(IActivityData.ActivityItemType.None);
@@ -87,6 +88,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
         EventBusSingleton.EventBus.Unsubscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
+        Context.HomeFeed.PostsWithdrawn -= Reload;
         // A push may lead away while the question is open.
         Context.NavBarController?.Unlock();
     }
@@ -218,8 +220,18 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         var reset = states.HasState(StateNames.ResetFeedScroller) ? states.GetState<bool>(StateNames.ResetFeedScroller) : !isVisited;
         states.RemoveState(StateNames.ResetFeedScroller);
         if (!isVisited) Context.HomeFeed.BeginAnew();
+        // Before the posts come: what changes meanwhile takes it back.
+        states.SetState(StateNames.SocialFeedsVisited, true);
         await Feed.PreloadFeeds(reset, Visit);
-        if (Feed.CurrentFeedElement != null) states.SetState(StateNames.SocialFeedsVisited, true);
+        if (Feed.CurrentFeedElement == null) states.RemoveState(StateNames.SocialFeedsVisited);
+    }
+
+    private void Reload()
+    {
+        if (!Feed.Node.IsActive) return;
+        Feed.Clear(clearCache: true);
+        screen.HideNotice();
+        Load().Forget();
     }
 
     private void OnThriftingCTAClick(FeedElement post)

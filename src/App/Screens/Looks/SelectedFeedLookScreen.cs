@@ -171,8 +171,10 @@ public sealed class SelectedFeedLookBehavior(
     OwnLookScreen screen, IScreenService screens, MoxarisAppStateManager states,
     VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, IFeedService posts, IPopupSystem popups) : BehaviourBase(screen)
 {
+    /// <summary>The ids of the posts whose deletion waits for its answer.</summary>
+    private readonly HashSet<string?> deleting = [];
     private FeedElement? post;
-    private bool isDeleting, isSharing;
+    private bool isSharing;
 
     /// <summary>The post.</summary>
     public override object? Subject
@@ -270,9 +272,9 @@ public sealed class SelectedFeedLookBehavior(
 
     private async Task Delete()
     {
-        if (post is not { } shown || isDeleting) return;
-        isDeleting = true;
+        if (post is not { } shown) return;
         screen.ShowLoading(true);
+        if (!deleting.Add(shown.Id)) return;
         try
         {
             if (!await posts.DeleteFeedAsync(shown.Id)) throw new InvalidOperationException("The back end kept the post.");
@@ -281,17 +283,18 @@ public sealed class SelectedFeedLookBehavior(
         {
             CrashReporter.LogError("Failed to delete feed");
             CrashReporter.LogHandledException(exception);
-            screen.ShowLoading(false);
+            if (post?.Id == shown.Id) screen.ShowLoading(false);
             PassingNotice.ShowError("Your look is still there. Please try again.");
             return;
         }
         finally
         {
-            isDeleting = false;
+            deleting.Remove(shown.Id);
         }
         AnalyticsReporter.LogEvent("DeleteLookEvent");
         // The feed still has it.
         states.RemoveState(StateNames.SocialFeedsVisited);
+        MoxarisSceneContext.Context.HomeFeed.Withdraw(held => held.Id == shown.Id);
         if (shown.FeedData?.Look.Id is { Length: > 0 } lookId) VideoHandler.DeleteVideoInLibrary(lookId);
         EventBusSingleton.EventBus.Fire(EventTypes.OwnPostDeleted);
         // Whoever went on meanwhile stays where they are.

@@ -33,6 +33,7 @@ public sealed class ProfilePage : Component
 
     // Known, and said where the looks or designs would be.
     private bool lacksLooks, lacksDesigns;
+    private bool isLoading;
 
     /// <summary>Somebody wants to see who is best at that kind of tag.</summary>
     public event Action<string>? TagClicked;
@@ -157,7 +158,11 @@ public sealed class ProfilePage : Component
         ThriftedCountText.Content = $"Designs have been Thrifted <b>{count}</b> time{(count == 1 ? "" : "s")}";
     }
 
-    public void SetLoading(bool isLoading) => LoadingMark.IsActive = isLoading;
+    public void SetLoading(bool isLoading)
+    {
+        this.isLoading = isLoading;
+        ShowZeroStates();
+    }
 
     public void SetFailed(bool hasFailed) => Failure.Node.IsActive = hasFailed;
 
@@ -177,12 +182,13 @@ public sealed class ProfilePage : Component
         }
     }
 
-    /// <summary>Says so where there is nothing, once that is known.</summary>
+    /// <summary>Says so where there is nothing, once that is known. Above pictures no spinner stands: they would jump when it goes.</summary>
     public void ShowZeroStates(bool? hasLooks = null, bool? hasDesigns = null)
     {
         (lacksLooks, lacksDesigns) = (!hasLooks ?? lacksLooks, !hasDesigns ?? lacksDesigns);
         var isDesigns = page == ProfileTabGroup.ProfileTabType.Designs;
         (OutfitsZeroState.Node.IsActive, DesignsZeroState.Node.IsActive) = (!isDesigns && lacksLooks, isDesigns && lacksDesigns);
+        LoadingMark.IsActive = isLoading && (isDesigns ? Designs.Items.Count == 0 && !lacksDesigns : Looks.Items.Count == 0 && !lacksLooks);
     }
 
     protected override void OnCreated()

@@ -230,8 +230,12 @@ public sealed class UserProfileBehavior(
 
     public async Task BlockUser()
     {
+        var user = User;
         if (!await Change(blocking.BlockUserAsync, "blocked")) return;
         states.SetState(StateNames.ResetFeedScroller, true);
+        MoxarisSceneContext.Context.HomeFeed.Withdraw(post => post.UserId == user.UserId);
+        // Somebody else may be shown by the time of the answer.
+        if (User != user) return;
         UserBlocked = true;
         AnalyticsReporter.LogEvent("BlockAProfile");
         EndShown();
@@ -240,18 +244,18 @@ public sealed class UserProfileBehavior(
 
     public async Task UnblockUser()
     {
-        if (!await Change(blocking.UnblockUserAsync, "unblocked")) return;
+        var user = User;
+        if (!await Change(blocking.UnblockUserAsync, "unblocked") || User != user) return;
         AnalyticsReporter.LogEvent("UnblockAProfile");
         await Open(User);
     }
 
-    // False also when somebody else is shown by the time of the answer.
     private async Task<bool> Change(Func<string, Task<bool>> change, string wish)
     {
         var user = User;
         var isDone = await Reported.OrDefault(() => change(BlockingKey));
         if (!isDone) SayFailed(user, wish);
-        return isDone && User == user;
+        return isDone;
     }
 
     // Also to whoever has gone on, and believes that it is done.

@@ -61,6 +61,16 @@ public sealed class DefaultFeedProvider : IFeedProvider
         if (!lastFetch.IsCompleted) changes.Add((id, change));
     }
 
+    /// <summary>These posts don't come back, not even when nothing can be loaded in their place.</summary>
+    public void Remove(Predicate<FeedElement> isMeant)
+    {
+        foreach (var pages in (List<List<FeedElement>>[])[cache.List, cleared?.List ?? []])
+        {
+            foreach (var page in pages) page.RemoveAll(isMeant);
+            pages.RemoveAll(page => page.Count == 0);
+        }
+    }
+
     public void ClearCache()
     {
         if (cache.List.Count > 0) cleared = cache;
