@@ -92,6 +92,8 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
         FrameLoop.DrawsFrames = false;
         Assert.Empty(KeyReach.Unreachable());
         FrameLoop.Close();
+        // Pictures that are still on their way are let go when they come.
+        for (var begun = Clock.Elapsed; LiveHandles.ByType.Count > 0 && (Clock.Elapsed - begun).TotalSeconds < 30; Thread.Sleep(1)) FrameLoop.Step();
         Assert.Empty(LiveHandles.ByType);
     });
 

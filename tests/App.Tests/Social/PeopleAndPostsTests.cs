@@ -85,12 +85,18 @@ public sealed class PeopleAndPostsTests : SignedInTest
     public void A_profile_asks_once_for_what_comes_in_one_answer()
     {
         var (ana, activity, requests) = (Run(Person(Ana, "ana_makes")), Activity, 0);
-        using var counting = new Interference((_, send) =>
+        var allHaveAsked = new TaskCompletionSource();
+        using var counting = new Interference(async (request, send) =>
         {
-            Interlocked.Increment(ref requests);
-            return send();
+            // Earlier tests may still ask about their people.
+            if (request.RequestUri!.AbsoluteUri.Contains(ana!, StringComparison.Ordinal)) Interlocked.Increment(ref requests);
+            // Only an answer that is on its way is shared, and the services may be quicker than this thread.
+            await allHaveAsked.Task;
+            return await send();
         });
-        Run(Task.WhenAll(activity.GetAllUsersTopTags(ana), activity.GetUserStatsCount(ana, "OUTFIT"), activity.GetUserStatsCount(ana, "THRIFTED_ITEMS")));
+        Task[] asked = [activity.GetAllUsersTopTags(ana), activity.GetUserStatsCount(ana, "OUTFIT"), activity.GetUserStatsCount(ana, "THRIFTED_ITEMS")];
+        allHaveAsked.SetResult();
+        Run(Task.WhenAll(asked));
         Assert.Equal(1, requests);
     }
 

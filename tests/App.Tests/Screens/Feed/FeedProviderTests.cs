@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Moxaris.Apps;
 using Moxaris.Components.Social.Model;
 using Moxaris.Looks;
@@ -66,11 +67,22 @@ public class FeedProviderTests : AppTest
     public void Ten_thousand_posts_fit_into_memory()
     {
         service.Newest = 10_000;
-        var before = GC.GetTotalMemory(forceFullCollection: true);
-        var posts = new FeedPosts(new DefaultFeedProvider(states, service), FeedTypes.Recent, 5);
-        while (!posts.IsAtEnd) Run(posts.LoadLater());
-        Assert.Equal(Enumerable.Range(1, 10_000).Reverse(), Enumerable.Range(0, posts.Count).Select(i => int.Parse(posts[i].Id!)));
-        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, 30 << 20, 100 << 20);
+        var held = new List<FeedPosts>();
+        Load();
+        // With and without them in the same moment: what earlier tests left behind may go at any time while they load.
+        var with = GC.GetTotalMemory(forceFullCollection: true);
+        held.Clear();
+        Assert.InRange(with - GC.GetTotalMemory(forceFullCollection: true), 30 << 20, 100 << 20);
+
+        // Its variables end with it.
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        void Load()
+        {
+            var posts = new FeedPosts(new DefaultFeedProvider(states, service), FeedTypes.Recent, 5);
+            while (!posts.IsAtEnd) Run(posts.LoadLater());
+            Assert.Equal(Enumerable.Range(1, 10_000).Reverse(), Enumerable.Range(0, posts.Count).Select(i => int.Parse(posts[i].Id!)));
+            held.Add(posts);
+        }
     }
 
     [Fact]
@@ -96,6 +108,18 @@ public class FeedProviderTests : AppTest
         Assert.Equal(first, Pages(provider, 0, 1));
         // The end goes on where it was.
         Assert.Equal("5 4 3 2 1", Pages(provider, merged.Length > 0 ? 2 : 1, 1));
+    }
+
+    [Fact]
+    public void Removed_posts_do_not_come_back_with_a_cleared_feed()
+    {
+        service.Newest = 10;
+        var provider = new DefaultFeedProvider(states, service);
+        Pages(provider, 0, 2);
+        provider.ClearCache();
+        provider.Remove(post => int.Parse(post.Id!) is > 5 or 2);
+        service.HasFailed = true;
+        Assert.Equal("5 4 3 1", Pages(provider, 0, 1));
     }
 
     [Fact]
