@@ -23,13 +23,15 @@ public sealed partial class MyClosetBehaviour(
 
     // What was done last with each design, such as a copy of it.
     private readonly Dictionary<(string Id, string Done), Task<bool>> changes = [];
+
+    // Those of them for which the spinner turns.
+    private readonly HashSet<(string Id, string Done)> awaited = [];
     private List<NFT>? bought;
     private Task readingBought = Task.CompletedTask;
     private Dictionary<string, int> numbersByGuid = [];
     private Ref<OutfitAssetUiData> selected;
     private string category = "";
     private int opened;
-    private bool isBusy;
 
     public bool CanEdit => CanDuplicate && screens.GetScreen(ScreenName.NewLookScreen) != null;
 
@@ -144,31 +146,32 @@ public sealed partial class MyClosetBehaviour(
 
     private async Task Change(UgcWearableOutfitAssetUiData design, Func<UgcWearableOutfitAssetUiData, Task<bool>> change, string done, string problem)
     {
-        if (isBusy) return;
-        var (visit, shown) = (Visit, opened);
-        isBusy = true;
+        var (visit, shown, wish) = (Visit, opened, (design.AssetId, done));
+        if (!awaited.Add(wish)) return;
         screen.LoadingActive(true);
         // A former try that is still on its way may do it, too.
-        if (!changes.TryGetValue((design.AssetId, done), out var changing) || changing.IsCompleted)
-            changes[(design.AssetId, done)] = changing = change(design);
+        if (!changes.TryGetValue(wish, out var changing) || changing.IsCompleted) changes[wish] = changing = change(design);
         var isDone = await changing.EndsWithin(Patience) && changing.Result;
-        isBusy = false;
-        screen.LoadingActive(false);
+        awaited.Remove(wish);
+        screen.OrNull()?.LoadingActive(awaited.Count > 0);
         if (!changing.IsCompleted) ShowLate().Forget();
-        if (visit.IsCancellationRequested) return;
         // Another piece may be open by now.
-        if (shown == opened) CloseItem();
+        if (shown == opened && !visit.IsCancellationRequested) CloseItem();
         if (isDone) await ShowChange();
+        // Also to whoever has gone on, and believes that it is done.
+        else if (visit.IsCancellationRequested) PassingNotice.ShowError(problem);
         else PassingNotice.ShowError(problem, () => Change(design, change, done, problem).Forget(), () => !visit.IsCancellationRequested);
 
         // The user was told that it didn't work, and it did.
         async Task ShowLate()
         {
-            if (await changing && !visit.IsCancellationRequested) await ShowChange();
+            if (await changing) await ShowChange();
         }
 
+        // Whoever left may be back, and has the closet as it was before.
         Task ShowChange()
         {
+            if (Visit.IsCancellationRequested) return Task.CompletedTask;
             PassingNotice.ShowSuccess(done);
             return RefreshData();
         }

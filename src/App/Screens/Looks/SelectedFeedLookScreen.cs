@@ -265,7 +265,7 @@ public sealed class SelectedFeedLookBehavior(
         if (isSharing || screens.IsInTransition) return;
         popups.Show(
             new PopupConfig(PopupLayout.DualButton, "Are you sure?", "Your look will be deleted", null, ["Yes", "Cancel"], HasCloseButton: true),
-            [() => Delete().Forget()]);
+            [() => Delete().Forget()], Visit);
     }
 
     public Task Back() => screens.GoBack(TransitionType.None, TransitionType.Fade);

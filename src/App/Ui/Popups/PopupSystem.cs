@@ -25,7 +25,8 @@ public sealed class ScriptablePopupConfig(PopupType popupType, PopupConfig popup
 public interface IPopupSystem
 {
     /// <summary>The actions belong to the buttons, in order; a button without one only closes.</summary>
-    void Show(PopupConfig? config, IReadOnlyList<Action>? actions = null);
+    /// <param name="over">Takes the popup away unanswered, as when people leave the screen that asks.</param>
+    void Show(PopupConfig? config, IReadOnlyList<Action>? actions = null, CancellationToken over = default);
 
     void Show(PopupType type, IReadOnlyList<Action>? actions = null);
 
@@ -116,12 +117,13 @@ public sealed class PopupSystem(Node popupCanvas, IEnumerable<ScriptablePopupCon
     /// <summary>The lowest first.</summary>
     private readonly List<PopupConfigMapper> popupsList = [];
 
-    public void Show(PopupConfig? config, IReadOnlyList<Action>? actions = null)
+    public void Show(PopupConfig? config, IReadOnlyList<Action>? actions = null, CancellationToken over = default)
     {
         if (config == null || builder.CreatePopup(config) is not { } popup) return;
         builder.SetConfigValues(popup, config, () => DestroyPopup(popup), actions);
         popupsList.Add(popup);
         UpdatePopupLayering();
+        over.Register(() => DestroyPopup(popup));
     }
 
     public void Show(PopupType type, IReadOnlyList<Action>? actions = null) => Show(GetPersistentConfigByType(type), actions);
