@@ -127,7 +127,7 @@ public sealed class DesignerVisitTests : DesignerTest
             held = LiveHandles.ByType.ToDictionary();
         }
         Assert.Equal(FirstCloset, Closet());
-        Until(() => held!.All(kind => LiveHandles.ByType.GetValueOrDefault(kind.Key) <= kind.Value));
+        Run(Until(() => held!.All(kind => LiveHandles.ByType.GetValueOrDefault(kind.Key) <= kind.Value)));
         Assert.Equal([], Problems);
 
         static Task Until(Func<bool> condition) => Waits.Until(condition);
