@@ -11,7 +11,11 @@ internal sealed class FakeClock : TimeProvider
 
     public bool HasTimers => timers.Count > 0;
 
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
     public override DateTimeOffset GetUtcNow() => now;
+
+    public override long GetTimestamp() => awake.Ticks;
 
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {

@@ -11,9 +11,7 @@ public static class Http
 
     private static HttpMessageHandler handler = NewHandler();
     private static volatile HttpMessageInvoker sender = new(handler, disposeHandler: false);
-    private static readonly Lock counting = new();
-    private static int waiting;
-    private static long? silentSince;
+    private static volatile Listener listener = new(TimeProvider.System);
 
     /// <summary>
     /// What requests really go through. May be replaced at any time; every client sends its next request through
@@ -36,16 +34,14 @@ public static class Http
     public static HttpClient Client { get; } = new(new CurrentHandler()) { Timeout = Timeout.InfiniteTimeSpan };
 
     /// <summary>Measures how long the answers to requests take, and when that is too long.</summary>
-    public static TimeProvider Clock { get; set; } = TimeProvider.System;
+    public static TimeProvider Clock
+    {
+        get => listener.Clock;
+        set => listener = new(value);
+    }
 
     /// <summary>How long nobody has answered anything, although somebody asked.</summary>
-    public static TimeSpan Silence
-    {
-        get
-        {
-            lock (counting) return silentSince is { } since ? Clock.GetElapsedTime(since) : TimeSpan.Zero;
-        }
-    }
+    public static TimeSpan Silence => listener.Silence;
 
     /// <summary>
     /// Gets a request that was refused as nobody's, as after a long sleep, and puts newer tokens into it. False when there are none.
@@ -70,7 +66,7 @@ public static class Http
         {
             try
             {
-                var answer = await Listen(SendOnce(request, stop)).ConfigureAwait(false);
+                var answer = await listener.Hear(request, end => SendOnce(request, end), stop).ConfigureAwait(false);
                 if (answer.StatusCode != HttpStatusCode.Unauthorized || RenewTokens is not { } renew) return answer;
                 if (!await renew(request).WaitAsync(stop).ConfigureAwait(false)) return answer;
                 answer.Dispose();
@@ -80,31 +76,6 @@ public static class Http
             {
                 // A connection that breaks in the moment in which it is made is told in another way than all others.
                 throw new HttpRequestException(exception.Message, exception);
-            }
-        }
-
-        /// <summary>Measures the silence. A request that fails doesn't end it.</summary>
-        private static async Task<HttpResponseMessage> Listen(Task<HttpResponseMessage> request)
-        {
-            lock (counting)
-            {
-                waiting++;
-                silentSince ??= Clock.GetTimestamp();
-            }
-            var isAnswered = false;
-            try
-            {
-                var answer = await request.ConfigureAwait(false);
-                isAnswered = true;
-                return answer;
-            }
-            finally
-            {
-                lock (counting)
-                {
-                    waiting--;
-                    if (isAnswered) silentSince = waiting > 0 ? Clock.GetTimestamp() : null;
-                }
             }
         }
 

@@ -82,6 +82,8 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
         var request = new WebRequest(url) { MostBytes = mostBytes, Patience = gapPatience };
         await request.Send(stop);
         if (request is not { Result: WebRequestResult.ConnectionError, ResponseCode: 0 } || Stopwatch.GetElapsedTime(begun) > soon) return request;
+        // Nothing broke: nobody is there.
+        if (Web.Patience.IsSilent) return request;
         await Task.Delay(pause, stop);
         request = new(url) { MostBytes = mostBytes, Patience = gapPatience };
         await request.Send(stop);

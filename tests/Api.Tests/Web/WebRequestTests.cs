@@ -115,28 +115,54 @@ public class WebRequestTests
     public async Task Nobody_is_silent_who_was_not_asked()
     {
         using var wire = new Wire();
-        var watch = new Watch();
-        Http.Clock = watch;
+        var clock = new FakeClock();
+        Http.Clock = clock;
         await new WebRequest("https://api.moxaris.test/").Send();
-        watch.Seconds += 60;
+        clock.Advance(TimeSpan.FromMinutes(1));
         Assert.False(Patience.IsSilent);
 
         Http.Handler = new ForgetfulHandler();
         using var stop = new CancellationTokenSource();
         var question = Http.Client.PostAsync(new Uri("https://api.moxaris.test/"), null, stop.Token);
-        watch.Seconds += 60;
+        clock.Advance(TimeSpan.FromMinutes(1));
         Assert.True(Patience.IsSilent);
         await stop.CancelAsync();
         await Assert.ThrowsAnyAsync<OperationCanceledException>(() => question);
     }
 
-    private sealed class Watch : TimeProvider
+    [Theory]
+    [InlineData(0, 10, false, WebRequestResult.ConnectionError)]
+    [InlineData(0, 10, true, WebRequestResult.Success)]
+    [InlineData(0, 1_000_000, false, WebRequestResult.Success)]
+    [InlineData(5, 10, false, WebRequestResult.Success)]
+    public async Task A_silent_network_is_waited_for_once_and_a_slow_one_goes_on(int pause, int bytes, bool isOtherAnswered, WebRequestResult expected)
     {
-        public long Seconds { get; set; }
+        using var wire = new Wire();
+        var clock = new FakeClock();
+        (Http.Clock, Http.Handler) = (clock, new LateHandler(clock));
+        var inVain = Post(3600, 10);
+        clock.Advance(TimeSpan.FromSeconds(15));
+        Assert.Equal(WebRequestResult.ConnectionError, await inVain);
 
-        public override long TimestampFrequency => 1;
+        clock.Advance(TimeSpan.FromSeconds(pause));
+        var next = Post(6, bytes);
+        if (isOtherAnswered) await Post(0, 10);
+        clock.Advance(TimeSpan.FromSeconds(2));
+        await Task.WhenAny(next, Task.Delay(expected == WebRequestResult.Success ? 100 : 10_000));
+        clock.Advance(TimeSpan.FromSeconds(4));
+        Assert.Equal(expected, await next);
 
-        public override long GetTimestamp() => Seconds;
+        static Task<WebRequestResult> Post(int seconds, int bytes) => new WebRequest($"https://api.moxaris.test/{seconds}", "POST", new byte[bytes]).Send();
+    }
+
+    /// <summary>Answers after as many seconds as the address says.</summary>
+    private sealed class LateHandler(FakeClock clock) : HttpMessageHandler
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            await Task.Delay(TimeSpan.FromSeconds(Convert.ToInt32(request.RequestUri!.OriginalString.Split('/')[^1], 10)), clock, stop);
+            return Wire.Reply(200, "");
+        }
     }
 
     private sealed class StoppingStream : MemoryStream
