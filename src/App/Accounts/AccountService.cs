@@ -290,16 +290,21 @@ public sealed class AccountService : IAccountService, IDisposable
         }
     }
 
+    /// <summary>A network that has just lost one answer may lose this one, too.</summary>
     private async Task<bool> IsSignInRefused()
     {
-        try
+        for (var tries = 0; tries < 3; tries++)
         {
-            return (await this.RefreshTokensInTime()).Length > 0;
+            try
+            {
+                return (await this.RefreshTokensInTime()).Length > 0;
+            }
+            catch (System.Exception exception) when (exception is HttpRequestException or TimeoutException)
+            {
+                Log.Info(exception.Message);
+            }
         }
-        catch (System.Exception exception) when (exception is HttpRequestException or TimeoutException)
-        {
-            return false;
-        }
+        return false;
     }
 
     private void ForgetUser()
