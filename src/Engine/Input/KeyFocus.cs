@@ -21,6 +21,8 @@ public static class KeyFocus
     private static (Node Node, Key Key)? pressed;
     private static string letters = "";
     private static float lastLetter;
+    private static Routine? slowClick;
+    private static bool isEscapeDue;
 
     /// <summary>What has the focus is marked while keys are used, until the pointer presses something.</summary>
     public static bool IsMarked { get; private set; }
@@ -35,16 +37,21 @@ public static class KeyFocus
         if (KeyStops.FindShortcut(Key.Enter) is { } main) Press(main, Key.Enter);
     }
 
+    /// <summary>For a button that is clicked only at the end of its animation: Escape doesn't overtake it.</summary>
+    public static void WaitFor(Routine click) => slowClick = click;
+
     internal static void ReadFrame()
     {
         if (Mouse.IsDown()) IsMarked = false;
         if (pressed is { } held && Keyboard.IsUp(held.Key)) Release();
+        if (isEscapeDue && slowClick is not { IsRunning: true }) EscapeLate();
         for (var i = 0; i < Keyboard.Events.Count; i++) React(Keyboard.Events[i]);
     }
 
     internal static void Reset()
     {
         (pressed, letters, IsMarked) = (null, "", false);
+        (slowClick, isEscapeDue) = (null, false);
         FocusRing.Reset();
     }
 
@@ -61,6 +68,7 @@ public static class KeyFocus
         switch (e.Key)
         {
             case Key.Tab: Move(e.Modifiers == KeyModifiers.Shift ? -1 : 1); break;
+            case Key.Escape when !e.IsRepeat && slowClick is { IsRunning: true }: isEscapeDue = true; break;
             case Key.Escape when !e.IsRepeat && KeyStops.FindShortcut(Key.Escape) is { } wayOut: Press(wayOut, e.Key); break;
             // A field decides itself what comes of its text.
             case var _ when IsWriting: break;
@@ -78,6 +86,15 @@ public static class KeyFocus
             case Key.Home: Scroll(Vector2.UnitY * NotchesToTheEnd); break;
             case Key.End: Scroll(-Vector2.UnitY * NotchesToTheEnd); break;
         }
+    }
+
+    // The key may have been let go long ago.
+    private static void EscapeLate()
+    {
+        isEscapeDue = false;
+        if (KeyStops.FindShortcut(Key.Escape) is not { } wayOut) return;
+        Press(wayOut, Key.Escape);
+        Release();
     }
 
     // Two ways to redo are common.

@@ -72,6 +72,7 @@ public class OutlineButton : Button
         StopAnimating();
         isPressed = true;
         Play(Press());
+        if (playingAnimation != null) KeyFocus.WaitFor(playingAnimation);
     }
 
     /// <summary>Fades to the other look. A press that is under way ends without its click.</summary>
