@@ -54,9 +54,12 @@ public interface IUserUnifiedMoxari
     /// <returns>The same change.</returns>
     Task Expect(Task change);
 
-    /// <summary>Does nothing without changes.</summary>
+    /// <summary>Does nothing without changes. What isn't stored by the end of the program, the next one saves.</summary>
     /// <exception cref="Exception">They could not be stored. They are still there, and still unsaved.</exception>
     Task SaveChangesAsync();
+
+    /// <summary>For those who end the program, and don't want the next one to save what this one couldn't.</summary>
+    void GiveUpSaving();
 
     /// <summary>Makes it what it was when it was last loaded or saved.</summary>
     Task DiscardChangesAsync();

@@ -12,6 +12,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     private readonly IAvatarService avatars;
     private readonly SceneTemplateController place;
     private readonly IAccountService? account;
+    private readonly UnsavedAvatar unsaved;
     private AvatarController? avatar;
     private Task? loading;
     private Task completing = Task.CompletedTask, lastTurn = Task.CompletedTask, expected = Task.CompletedTask;
@@ -20,9 +21,9 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     /// <param name="place">On the stage.</param>
     /// <param name="account">Tells when another user signs in. Without accounts, nobody ever does.</param>
-    public UserUnifiedMoxari(IAvatarService avatars, SceneTemplateController place, IAccountService? account = null)
+    public UserUnifiedMoxari(IAvatarService avatars, SceneTemplateController place, IAccountService? account = null, MoxarisAppStateManager? states = null)
     {
-        (this.avatars, this.place, this.account) = (avatars, place, account);
+        (this.avatars, this.place, this.account, unsaved) = (avatars, place, account, new(avatars, states));
         if (account != null) account.UserChanged += Forget;
     }
 
@@ -80,10 +81,17 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
         if (IsDirty) await Save(avatar!);
     });
 
-    public Task DiscardChangesAsync() => InTurn(() => IsDirty ? ShowSaved(avatar!, SavedDefinition) : Task.CompletedTask);
+    public Task DiscardChangesAsync() => InTurn(() =>
+    {
+        unsaved.Forget();
+        return IsDirty ? ShowSaved(avatar!, SavedDefinition) : Task.CompletedTask;
+    });
+
+    public void GiveUpSaving() => unsaved.Forget();
 
     public async Task TakeStoredAsync()
     {
+        unsaved.Forget();
         // One that is still on its way may be the former.
         if (loading is { } running) await running.Settled();
         if (avatar is not { } shown) return;
@@ -142,6 +150,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
         ObjectDisposedException.ThrowIf(isDisposed, this);
         var user = users;
         var definition = await avatars.GetAvatarDefinitionAsync() ?? AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition);
+        if (user == users) definition = await unsaved.CatchUp(definition);
         if (filterNonPersistentAttributes) definition = AvatarDefinitionFilter.FilterNonPersistentAttributes(definition);
         var saved = definition.SerializeDefinition();
         AvatarController? made = null;
@@ -204,9 +213,11 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     private async Task Save(AvatarController avatar)
     {
         var definition = avatar.GetDefinition();
+        unsaved.Note(SavedDefinition, definition);
         await avatars.UpdateAvatarAsync(AvatarExtensions.DeserializeDefinition(definition));
         // Somebody may have unloaded it, or changed it further.
         if (avatar != this.avatar) return;
+        unsaved.Forget();
         SavedDefinition = definition;
         avatar.MarkSaved(definition);
     }

@@ -125,6 +125,34 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         Assert.Equal((false, 1, "HairMaterialData_RegBrownMedium"), (user.IsDirty, stored.Updates, stored.Definition.HairMaterial));
     }
 
+    [Theory]
+    [InlineData("nothing", true)]
+    [InlineData("discarded", false)]
+    [InlineData("given up", false)]
+    [InlineData("another stored", false)]
+    public void The_next_program_saves_what_this_one_could_not(string then, bool isSaved)
+    {
+        const string Hair = "HairMaterialData_RegBrownMedium";
+        var killed = Start();
+        Run(killed.Controller!.Materials!.LoadAndSetEquippedAssetsAsync([(Hair, UnifiedMaterialSlot.Hair)]));
+        stored.Fails = true;
+        Assert.Throws<HttpRequestException>(() => Run(killed.SaveChangesAsync()));
+        stored.Fails = false;
+        if (then == "discarded") Run(killed.DiscardChangesAsync());
+        if (then == "given up") killed.GiveUpSaving();
+        if (then == "another stored") stored.Definition = People.All[3];
+        killed.Unload();
+
+        Assert.Equal((isSaved, isSaved ? 1 : 0), (Start().GetAvatarDefinition()!.HairMaterial == Hair, stored.Updates));
+
+        IUserUnifiedMoxari Start()
+        {
+            var own = ServiceManager.Make<UserUnifiedMoxari>(stored, new MoxarisAppStateManager());
+            Run(own.LoadAsync(false));
+            return own;
+        }
+    }
+
     [Fact]
     public void One_that_was_stored_elsewhere_takes_its_place_however_early()
     {

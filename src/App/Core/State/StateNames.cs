@@ -62,6 +62,9 @@ public static class StateNames
     /// <summary>The look that is being made, in case the program is killed.</summary>
     public const string UnsavedLook = "UnsavedLook";
 
+    /// <summary>The change of the avatar that is being saved, for the same case.</summary>
+    public const string UnsavedAvatar = "UnsavedAvatar";
+
     /// <summary>These say something about the signed-in user, and end with the sign-in.</summary>
     public static IReadOnlyList<string> OfTheUser { get; } =
     [
@@ -73,7 +76,7 @@ public static class StateNames
     public static IReadOnlyList<string> OfEachUser { get; } =
     [
         SceneId, BlockedFeeds, ViewedTrendingFeeds, LastViewTimestamp, GotNewUnlockable, UnlockablesSeen, HasSeenUnlockablesScreen, OwnedNFTItems,
-        HasPublishedLook, UnsavedLook,
+        HasPublishedLook, UnsavedLook, UnsavedAvatar,
     ];
 }
 

@@ -115,7 +115,7 @@ public sealed class AvatarBehaviour(
     }
 
     protected internal override async Task<bool> MayLeave(bool appEnds) =>
-        !appEnds || isBusy || await Parts.discardChangesPopup.AskUnlessKeptAsync(OwnAvatarEditor.KeepPicksAfter(Task.CompletedTask));
+        !appEnds || isBusy || await OwnAvatarEditor.MayEnd(Parts.discardChangesPopup, Task.CompletedTask);
 
     public async Task OnSaveClick()
     {

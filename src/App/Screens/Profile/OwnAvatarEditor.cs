@@ -54,7 +54,7 @@ public sealed class OwnAvatarEditor : Component
         if (!await Customizer.MayLeaveAsync()) return false;
         if (!appEnds || isSavingOrDiscarding) return true;
         var wasEditing = Customizer.IsEditing;
-        if (await DiscardQuestion.AskUnlessKeptAsync(KeepPicksAfter(Customizer.StopCustomization()))) return true;
+        if (await MayEnd(DiscardQuestion, Customizer.StopCustomization())) return true;
         if (wasEditing) Edit(isFirst);
         return false;
     }
@@ -113,6 +113,14 @@ public sealed class OwnAvatarEditor : Component
         if (!own.IsDirty || await CrashReporter.GuardAsync(Save)) return true;
         PassingNotice.ShowError("Your avatar could not be saved.", () => KeepPicksAfter(Task.CompletedTask).Forget());
         return false;
+    }
+
+    /// <summary>The program is to end: the picks are kept, or people say that they can do without them.</summary>
+    public static async Task<bool> MayEnd(OkCancelPopupWidget question, Task stopping)
+    {
+        if (!await question.AskUnlessKeptAsync(KeepPicksAfter(stopping))) return false;
+        Own.GiveUpSaving();
+        return true;
     }
 
     private static async Task Save()
