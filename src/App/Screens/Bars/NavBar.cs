@@ -94,7 +94,7 @@ public sealed class NavBar : Component
     public void SetNotificationIcon() => MarkFreshActivity().Forget();
 
     public void SetIconToSettingsButton(Sprite? avatarIcon) =>
-        _toggleBar.Buttons.OfType<SettingsButton>().FirstOrDefault()?.SetNewAvatarIcon(avatarIcon);
+        FilteredButtons.OfType<SettingsButton>().FirstOrDefault()?.SetNewAvatarIcon(avatarIcon);
 
     protected override void OnStart() => Node.MoveLast();
 

@@ -94,10 +94,15 @@ public sealed class NavBarController : Component
 
     private async Task UpdateIcon()
     {
-        // Whoever takes the picture comes later than the bars.
-        if (icons == null && (icons = ServiceManager.TryGet<IAvatarIconSource>(this)) != null) icons.AvatarIconReady += IconUpdated;
         // Without such a button it waits for the next screen.
-        if (icons == null || !navbar.IsAlive() || !navbar.HasSettingsButton) return;
+        if (!navbar.IsAlive() || !navbar.HasSettingsButton) return;
+        // Whoever takes the picture comes later than the bars, and may have taken it before they are shown.
+        if (icons == null && (icons = ServiceManager.TryGet<IAvatarIconSource>(this)) != null)
+        {
+            icons.AvatarIconReady += IconUpdated;
+            if (icons.LastAvatarIcon != null) IconUpdated();
+        }
+        if (icons == null) return;
         await icons.RenderAvatarIcon();
         IconRequiresUpdate = false;
     }

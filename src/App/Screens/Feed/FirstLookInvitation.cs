@@ -1,6 +1,7 @@
 using Moxaris.Engine.Motion;
 using Moxaris.Screens;
 using Moxaris.Stage;
+using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.SocialFeeds;
@@ -35,7 +36,10 @@ public sealed class FirstLookInvitation : Component
         Question.Show();
         Avatar.Show();
         await CrashReporter.GuardAsync(() => ServiceManager.Need<SceneTemplateController>().BuildScene(new SceneTemplateRepository().GetSceneById(Scene)!));
-        if (!left.IsCancellationRequested) _ = Cover.TweenAlpha(0, StyleSheet.Quick);
+        if (left.IsCancellationRequested) return;
+        // Bar and profile show its face, which can only be taken while it stands on the stage.
+        ServiceManager.Need<IAvatarIconSource>().RenderAvatarIcon().Forget();
+        _ = Cover.TweenAlpha(0, StyleSheet.Quick);
     }
 
     public void Hide()
