@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -14,6 +15,15 @@ internal static class ScreenParts
         var spinner = page.LoadingSpinner("Spinner");
         spinner.Node.GetOrAdd<LayoutElement>().IsIgnored = true;
         return spinner;
+    }
+
+    /// <summary>The cross of a screen whose editor, which has its own, is still on its way or can't be had.</summary>
+    public static MoxarisButton WayOut(this Area screen)
+    {
+        var cross = screen.IconButton("Back", "close");
+        cross.Node.Rect!.Pin(Vector2.UnitY, new(StyleSheet.Margin - Beyond, -StyleSheet.TopInset));
+        cross.Node.Rect.SizeDelta = new(StyleSheet.Touch);
+        return cross;
     }
 
     public static ToastMessage FloatingToast(this Area screen) => screen.AboveTheBar("Toasts").Toast("Toast");

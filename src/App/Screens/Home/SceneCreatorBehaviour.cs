@@ -22,13 +22,13 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
 
     private readonly SceneTemplateRepository scenes = new();
     private readonly NewScenes newScenes = new(states);
-    private bool isMenuOpen, needsSceneListRebuild;
+    private bool isMenuOpen, isAvatarShown, needsSceneListRebuild;
 
     private static NavBarController? Bar => MoxarisSceneContext.Context.NavBarController;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        needsSceneListRebuild = true;
+        (needsSceneListRebuild, isAvatarShown) = (true, false);
         account.KeepSignIn();
         screen.notificationIcon.Enabled = newScenes.IsNewSceneAvailable;
         var isSoCute = states.HasState(StateNames.ShowSoCutePopup);
@@ -178,6 +178,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         }
         if (left.IsCancellationRequested) return;
         _ = screen.Cover.TweenAlpha(0, StyleSheet.Quick);
+        (isAvatarShown, screen.Hint.IsActive) = (true, screen.Buttons.IsActive);
         if (opensNewest) OpenMenu(scene);
         screen.Files.ShowPending(screen);
     }
@@ -222,6 +223,6 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     {
         (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.IsMoxarisTopHudVisible) = (!isHidden, !isHidden);
         MoxarisSceneContext.Context.MoxarisTopHudController?.ShowTopHud(screen);
-        screen.Buttons.IsActive = screen.Hint.IsActive = !isHidden;
+        (screen.Buttons.IsActive, screen.Hint.IsActive) = (!isHidden, !isHidden && isAvatarShown);
     }
 }

@@ -112,6 +112,9 @@ public sealed partial class NewLookBehaviour(
         }
     }
 
+    /// <summary>Before the look has come.</summary>
+    public void OnLeaveClicked() => screens.GoBack().Forget();
+
     public void OnDiscardClicked() => LeaveScreen().Forget();
 
     private T? Take<T>(string state)

@@ -19,6 +19,7 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
     /// <summary>Lies over the stage until the look is there, with why it isn't.</summary>
     [Authored] public Node Loader = null!;
     [Authored] public AvatarNotice Notice = null!;
+    [Authored] public MoxarisButton LeaveButton = null!;
 
     [Authored] public SaveRestoreWidget SaveRestoreWidget = null!;
     [Authored] public RenderPreview RenderPreview = null!;
@@ -45,7 +46,7 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
         var loader = area.Free("Loader");
         loader.Rect.Fill();
         loader.Box("Ground", area.Colors.Background).Rect.Fill();
-        (screen.Loader, screen.Notice) = (loader.Node, AvatarNotice.Make(loader));
+        (screen.Loader, screen.Notice, screen.LeaveButton) = (loader.Node, AvatarNotice.Make(loader), loader.WayOut());
 
         screen.Drafts = area.ExpandableItemGallery("DraftGallery");
         screen.SaveRestoreWidget = area.BottomPanel<SaveRestoreWidget>("Saving", (panel, widget) =>
@@ -79,6 +80,7 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
     protected override void OnScreenInitialized()
     {
         Notice.AgainButton.onClick.Add(() => Logic.InitializeScreenDependencies().Forget());
+        LeaveButton.onClick.Add(() => Logic.OnLeaveClicked());
         UpdateOrDiscardLookPopup.onDiscardClicked.Add(() => Logic.OnDiscardClicked());
         UpdateOrDiscardLookPopup.onUpdateClicked.Add(() => Logic.OnUpdateClicked());
         PublishOrDraftPopup.onPublishClicked.Add(OnPublishClicked);

@@ -24,6 +24,9 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
     /// <summary>Null for all whose onboarding was over before they came here.</summary>
     public OwnAvatarEditor? Editor { get; private set; }
 
+    /// <summary>Until the first avatar has come.</summary>
+    public MoxarisButton? LeaveButton { get; private set; }
+
     public static void Build(MyProfileScreen screen, Node root)
     {
         screen.ScreenOptions.IsNavBarVisible = true;
@@ -55,7 +58,10 @@ public sealed class MyProfileScreen : TavrelScreen<MyProfileBehaviour>, IScreenL
             place.Rect.Fill();
             Editor = OwnAvatarEditor.Make(place.Node, StyleSheet.TopInset + StyleSheet.Touch, BarTemplates.NavBarSpace + StyleSheet.Gap);
             Editor.Finished += Logic.OnEditorClosed;
+            LeaveButton = place.WayOut();
+            LeaveButton.onClick.Add(() => Logic.OnLeaveClick());
         }
+        LeaveButton!.Node.IsActive = true;
         Show(isEditing: true);
         return Editor;
     }
@@ -183,6 +189,9 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     public void OnNewDesignClick() => screens.TransitionTo<CustomTemplateSelectionScreen>().Forget();
 
+    /// <summary>There is no avatar to be proud of yet.</summary>
+    public void OnLeaveClick() => screens.TransitionTo<SocialFeedsScreen>().Forget();
+
     /// <summary>Whoever has shaped their avatar sees it alive, and then what others make. A link that waited comes first.</summary>
     public void OnEditorClosed() => screens.TransitionTo<SocialFeedsScreen>(prepare: feed => feed.IsFirstVisit = !LinkVisits.AreWaiting).Forget();
 
@@ -192,6 +201,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         // The person comes a frame later than the editor.
         await Waits.NextFrame(visit);
         await editor.Enter(visit);
+        screen.LeaveButton!.Node.IsActive = false;
         editor.Edit(isFirst: true);
     }
 

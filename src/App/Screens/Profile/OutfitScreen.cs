@@ -25,6 +25,8 @@ public sealed class OutfitScreen : TavrelScreen<OutfitBehaviour>, IScreenLayout<
         screen.MoxariInteractionButton = middle.Node.Add<Button>(set => set.PressedScale = 1);
         screen.UseMyMoxari = page.SecondButton("UseMyAvatar", "Use my avatar");
         page.Gap(BarTemplates.NavBarSpace - StyleSheet.BottomInset);
+        // Without an avatar its view has a button of its own.
+        screen.Avatar.Node.MoveLast();
     }
 
     /// <summary>For layouts with a button of their own for it. Here the top bar has one.</summary>

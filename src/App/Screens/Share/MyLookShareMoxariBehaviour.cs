@@ -38,10 +38,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         subject = screens.PreviousScreenId == ScreenName.SceneCreatorScreen ? ShareSubject.OwnAvatar : ShareSubject.Look;
-        screen.ShowFailure(false);
-        screen.lookPreview.SetStateRendering();
-        showing = ShowLook();
-        ShowPicture().Forget();
+        Load();
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen)
@@ -55,11 +52,20 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
         lookPicture.Dispose();
+        lookPicture = default;
         video?.Dispose();
         video = null;
         DestroyRenders();
         foreach (var panel in (ExportPopupWidget[])[screen.VideoPreviewPopupWidget,
             screen.OutfitPicsRendersPopupWidget, screen.ProfilePicsRendersPopupWidget]) panel.SetHidden();
+    }
+
+    public void Load()
+    {
+        screen.ShowFailure("");
+        screen.lookPreview.SetStateRendering();
+        showing = ShowLook();
+        ShowPicture().Forget();
     }
 
     public void OnFollowUsClick() => FollowUs.Open("FollowUsPressedFromShareScreen");
@@ -81,7 +87,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         {
             if (visit.IsCancellationRequested) return false;
             CrashReporter.LogHandledException(exception);
-            screen.ShowFailure(true);
+            screen.ShowFailure(subject.Failure);
             return false;
         }
         if (visit.IsCancellationRequested) return false;
@@ -96,7 +102,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         var (visit, look) = (Visit, showing);
         var picture = await LoadStoredPicture(subject.PictureAddress);
         if (picture.Item == null && await look) picture = await Reported.OrDefault(subject.RenderThumbnail);
-        if (visit.IsCancellationRequested)
+        if (visit.IsCancellationRequested || look != showing)
         {
             picture.Dispose();
             return;
@@ -106,6 +112,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
             screen.lookPreview.SetStateEmpty();
             return;
         }
+        lookPicture.Dispose();
         lookPicture = picture;
         screen.lookPreview.SetStateRendered(shown);
     }

@@ -1,4 +1,3 @@
-using Moxaris.Engine.Text;
 using Moxaris.UI.Themes;
 using Moxaris.UI.Widgets;
 
@@ -10,7 +9,7 @@ public sealed class ShareMoxariScreen : TavrelScreen<MyLookShareMoxariBehaviour>
     [Authored] public OutlineButton VideoPreviewExportButton = null!, FullBodyRendersExportButton = null!, ProfileRendersExportButton = null!;
     [Authored] public MoxarisButton FollowUsButton = null!, ExitButton = null!;
     [Authored] public RenderPreview lookPreview = null!;
-    [Authored] public Text FailureText = null!;
+    [Authored] public StandIn Failure = null!;
     [Authored] public ExportPopupWidget VideoPreviewPopupWidget = null!, OutfitPicsRendersPopupWidget = null!, ProfilePicsRendersPopupWidget = null!;
     [Authored] public VideoTextureRendererComponents videoTextureRendererComponents = new() { videoWidth = 405, videoHeight = 720 };
 
@@ -21,8 +20,7 @@ public sealed class ShareMoxariScreen : TavrelScreen<MyLookShareMoxariBehaviour>
         screen.ExitButton = page.BackButton("Exit", "close");
         var look = page.Free("Look").Stretched();
         screen.lookPreview = look.Preview("Preview", 310, 465);
-        screen.FailureText = look.Label("Failure", "Your look could not be loaded. Please try again later.", StyleSheet.Body, align: HorizontalAlign.Center);
-        screen.FailureText.Rect.Fill();
+        screen.Failure = look.Failure("").InTheMiddle();
         page.Gap(StyleSheet.Gap);
         screen.VideoPreviewExportButton = page.MainButton("Video", "Video");
         screen.FullBodyRendersExportButton = page.SecondButton("OutfitPictures", "Outfit pictures");
@@ -33,16 +31,19 @@ public sealed class ShareMoxariScreen : TavrelScreen<MyLookShareMoxariBehaviour>
         screen.ProfilePicsRendersPopupWidget = page.PicturesPanel("ProfilePanel", "Your profile pictures", 180);
     }
 
-    /// <summary>Without its look the screen has nothing to share.</summary>
-    public void ShowFailure(bool hasFailed)
+    /// <summary>Without its subject the screen has nothing to share. Without words, all is well.</summary>
+    public void ShowFailure(string words)
     {
-        (FailureText.Node.IsActive, lookPreview.Node.IsActive) = (hasFailed, !hasFailed);
+        var hasFailed = words.Length > 0;
+        Failure.Say(words, hasFailed);
+        lookPreview.Node.IsActive = !hasFailed;
         foreach (var button in (OutlineButton[])[VideoPreviewExportButton, FullBodyRendersExportButton, ProfileRendersExportButton])
             button.isEnabled = !hasFailed;
     }
 
     protected override void OnScreenInitialized()
     {
+        Failure.WayOn.onClick.Add(() => Logic.Load());
         FollowUsButton.onClick.Add(() => Logic.OnFollowUsClick());
         ExitButton.onClick.Add(() => Logic.OnExitClick().Forget());
     }

@@ -15,6 +15,9 @@ public abstract class ShareSubject
     /// <summary>The user's own avatar, in the scene of its home.</summary>
     public static ShareSubject OwnAvatar { get; } = new AvatarAtHome();
 
+    /// <summary>What people are told when it can't be shown.</summary>
+    public abstract string Failure { get; }
+
     /// <summary>Of its stored picture; null when there is none.</summary>
     public virtual string? PictureAddress => null;
 
@@ -47,6 +50,8 @@ public abstract class ShareSubject
 
     private sealed class LiveLook : ShareSubject
     {
+        public override string Failure => "Your look could not be loaded.";
+
         public override string? PictureAddress => SingleRealtimeLook.CurrentLook.ThumbnailUrl;
 
         protected override decimal? CreatedAt => SingleRealtimeLook.CurrentLook.CreatedAt;
@@ -76,6 +81,8 @@ public abstract class ShareSubject
         private const string VideoName = "home";
 
         private (string? Avatar, string Scene) recorded;
+
+        public override string Failure => "Your avatar could not be loaded.";
 
         private static IUserUnifiedMoxari Avatar => ServiceManager.Need<IUserUnifiedMoxari>();
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
 
@@ -28,10 +27,7 @@ public sealed class CustomWearableEditScreen : TavrelScreen<CustomWearableEditBe
         screen.lookingAwesomeViewport.Fill(StyleSheet.Margin, StyleSheet.TopInset, StyleSheet.Margin, PopupHeight + StyleSheet.Margin);
         screen.viewportController = root.Add<CameraViewportController>(set => set.SmoothTime = 0.25f);
         screen.loadingIcon = area.BusySpinner();
-        screen.leaveButton = area.IconButton("Back", "close");
-        var corner = screen.leaveButton.Node.Rect!;
-        corner.Pin(Vector2.UnitY, new(StyleSheet.Margin - (StyleSheet.Touch - StyleSheet.IconSize) / 2, -StyleSheet.TopInset));
-        corner.SizeDelta = new(StyleSheet.Touch);
+        screen.leaveButton = area.WayOut();
         screen.savePopup = area.SaveWearable("SaveDesign");
         // Below the garment, which isn't dimmed.
         var panel = screen.savePopup.panelRectTransform!;
