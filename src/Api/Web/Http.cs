@@ -49,6 +49,8 @@ public static class Http
     /// </summary>
     public static Func<HttpRequestMessage, Task<bool>>? RenewTokens { get; set; }
 
+    internal static Listener Listener => listener;
+
     /// <summary>A handler that uses the network as it is.</summary>
     public static SocketsHttpHandler NewHandler() => new()
     {

@@ -35,6 +35,12 @@ internal sealed class Listener(TimeProvider clock)
         }
     }
 
+    /// <inheritdoc cref="Patience.BeginAnew"/>
+    public void BeginAnew()
+    {
+        lock (counting) gaveUpAt = null;
+    }
+
     /// <summary>A request that fails doesn't end the silence.</summary>
     /// <exception cref="OperationCanceledException">The caller's time is up, or what was left of the wait.</exception>
     public async Task<HttpResponseMessage> Hear(HttpRequestMessage request, Func<CancellationToken, Task<HttpResponseMessage>> send, CancellationToken stop)

@@ -11,6 +11,9 @@ public static class Patience
 
     public static bool IsSilent => Http.Silence >= longestSilence;
 
+    /// <summary>Somebody asks for something, perhaps for another try. That is no part of a wait that was in vain, and has its whole time.</summary>
+    public static void BeginAnew() => Http.Listener.BeginAnew();
+
     /// <summary>Whether the work ends before it holds anybody up. It goes on in any case.</summary>
     public static Task<bool> EndsSoon(this Task work) => work.EndsWithin(delay);
 

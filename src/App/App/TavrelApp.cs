@@ -8,6 +8,7 @@ using Moxaris.CustomWearables.Service;
 using Moxaris.Developer;
 using Moxaris.Developer.Tools;
 using Moxaris.Engine.Device;
+using Moxaris.Engine.Input;
 using Moxaris.Looks;
 using Moxaris.Notifications.Local;
 using Moxaris.Screens;
@@ -80,6 +81,11 @@ public sealed class TavrelApp : Component, IAppInitializerService
                 ? ServiceManager.TryGet<AddressablesCatalogService>()?.TryGetContentVersion(provider.ContentTypes[0]) : null,
         });
         InitializeGuarded().Forget();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Mouse.IsDown() || Keyboard.Events.Count > 0) Patience.BeginAnew();
     }
 
     protected override void OnDestroyed()
