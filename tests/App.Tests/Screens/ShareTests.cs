@@ -121,6 +121,8 @@ public sealed class ShareTests : AppTest
     /// <summary>Its video is there already, or can't be made.</summary>
     private sealed class Dancer(bool isDiskFull) : ShareSubject
     {
+        public override string Failure => "Nobody dances.";
+
         public override Task Show(CancellationToken visit) => Task.CompletedTask;
 
         public override void Hide() { }
