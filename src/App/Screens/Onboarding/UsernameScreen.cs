@@ -191,7 +191,7 @@ public sealed partial class UsernameScreenBehaviour(
     private async Task HandOver(string username)
     {
         accepted = username;
-        if (!await CrashReporter.GuardAsync(route.ToPreload)) OnHandOverFailed?.Invoke();
+        if (!await CrashReporter.GuardAsync(() => route.ToPreload())) OnHandOverFailed?.Invoke();
     }
 
     [GeneratedRegex(@"^[a-zA-Z0-9_]{4,20}\z")]

@@ -98,7 +98,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
         }
         // A code that nobody looked at may well be right.
         if (message != SignInBehaviourBase.Unreachable) _confirmationCodeInput.SetSilently("");
-        needsNewCode = friendly == SignInBehaviourBase.TooManyWrongCodes;
+        needsNewCode = friendly is SignInBehaviourBase.TooManyWrongCodes or SignInBehaviourBase.CodeIsSpent;
         _errorPopup.Show(friendly, needsNewCode ? "Send a new code" : "OK");
         // Who types on needn't close the message first.
         if (!needsNewCode) FocusField(_confirmationCodeInput);
@@ -282,13 +282,14 @@ public sealed class ConfirmationCodeSignInBehaviour(
 
     public async Task OnAcceptAgreements()
     {
+        var visit = Visit;
         try
         {
-            await route.GoOn(agreements.ConfirmAgreementsForUser(await Account.GetUserId()));
+            await route.GoOn(agreements.ConfirmAgreementsForUser(await Account.GetUserId()), visit);
         }
         catch (Exception exception)
         {
-            screen.OnErrorResponse(TextOf(exception));
+            if (!visit.IsCancellationRequested) screen.OnErrorResponse(TextOf(exception));
         }
     }
 
@@ -312,7 +313,7 @@ public sealed class ConfirmationCodeSignInBehaviour(
         await Task.WhenAll(SignedInIdentity.ReportAsync(Account, userId), experiments.SetUser(userId).EndsSoon(), hasSigned);
         if (await hasSigned && !IsTestingAccount())
         {
-            await route.GoOn();
+            await route.GoOn(left: left);
             return;
         }
         if (left.IsCancellationRequested) return;

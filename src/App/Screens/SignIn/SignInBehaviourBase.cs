@@ -14,6 +14,7 @@ public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService ac
     public const string AccountExistsError = "An account with the given phone_number already exists.";
     public const string TooManyRequestError = "UserLambdaValidationException: CreateAuthChallenge failed with error Too many OTP requests!.";
     public const string TooManyWrongCodes = "Too many wrong OTP entries!";
+    public const string CodeIsSpent = "This code no longer counts.";
     public const string TooManyRequestsFriendlyError = "Too many confirmation code requests!";
 
     private const string FriendlyConfirmationCodeError = "Please enter a valid verification code";
@@ -25,6 +26,8 @@ public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService ac
             FriendlyConfirmationCodeError,
         ["Wrong confirmation code"] = FriendlyConfirmationCodeError,
         ["UserLambdaValidationException: VerifyAuthChallengeResponse failed with error *Too many wrong OTP entries!*."] = TooManyWrongCodes,
+        // It was accepted already, and the answer got lost.
+        ["Invalid session for the user."] = CodeIsSpent,
         [TooManyRequestError] = TooManyRequestsFriendlyError,
     };
 

@@ -13,14 +13,16 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
 
     /// <summary>To the name when there is none, else on into the app.</summary>
     /// <param name="consent">Must succeed before; what comes next is found out meanwhile.</param>
-    public async Task GoOn(Task? consent = null)
+    /// <param name="left">Whoever went back meanwhile stays there, and may be signing in as somebody else.</param>
+    public async Task GoOn(Task? consent = null, CancellationToken left = default)
     {
         var hasUsername = HasUsername();
         await Task.WhenAll(consent ?? Task.CompletedTask, hasUsername);
+        if (left.IsCancellationRequested) return;
         states.SetState(StateNames.UserLoggedIn, true);
         if (await hasUsername)
         {
-            await ToPreload();
+            await ToPreload(left);
             return;
         }
         states.SetState(StateNames.ExistingUserWithoutUsername, states.HasState(StateNames.HasSeenOnboarding));
@@ -28,9 +30,10 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
     }
 
     /// <summary>Who has an avatar is through with the onboarding.</summary>
-    public async Task ToPreload()
+    public async Task ToPreload(CancellationToken left = default)
     {
         var hasAvatar = await avatars.GetAvatarDefinitionAsync() != null;
+        if (left.IsCancellationRequested) return;
         if (hasAvatar) states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.Complete);
         await screens.TransitionTo<PreloadAssetsScreen>(TransitionType.SlideLeft, background: StyleSheet.Light.Background);
         if (hasAvatar) EventBusSingleton.EventBus.Fire(EventTypes.GenderSelectedDone);
