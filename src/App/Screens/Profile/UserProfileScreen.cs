@@ -230,11 +230,11 @@ public sealed class UserProfileBehavior(
 
     public async Task BlockUser()
     {
-        var user = User;
+        // By the time of the answer the feed may be another user's, and somebody else may be shown.
+        var (user, feed) = (User, MoxarisSceneContext.Context.HomeFeed);
         if (!await Change(blocking.BlockUserAsync, "blocked")) return;
         states.SetState(StateNames.ResetFeedScroller, true);
-        MoxarisSceneContext.Context.HomeFeed.Withdraw(post => post.UserId == user.UserId);
-        // Somebody else may be shown by the time of the answer.
+        feed.Withdraw(post => post.UserId == user.UserId);
         if (User != user) return;
         UserBlocked = true;
         AnalyticsReporter.LogEvent("BlockAProfile");
