@@ -1,5 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
+using Moxaris.Blocking;
 using Moxaris.Developer;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
@@ -102,6 +103,11 @@ public sealed class FeedViewBehaviour(
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         if (Subject is not FeedElement post) return;
+        if (new BlockedPeople().Include(post.UserId, post.Username))
+        {
+            PassOn(Visit).Forget();
+            return;
+        }
         MoxarisSceneContext.Context.HomeFeed.Follows.Forget();
         EventBusSingleton.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         screen.FeedView.SetData(post, Visit);
@@ -126,6 +132,13 @@ public sealed class FeedViewBehaviour(
     }
 
     public Task HandleBackButton() => screens.GoBack(TransitionType.SlideRight);
+
+    /// <summary>The way back from somebody who was just blocked leads past their look.</summary>
+    private async Task PassOn(CancellationToken left)
+    {
+        await Waits.Until(() => !screens.IsInTransition, left);
+        await screens.GoBack(TransitionType.None);
+    }
 
     private async Task ShowName(FeedElement post)
     {
