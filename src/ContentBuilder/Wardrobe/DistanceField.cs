@@ -32,17 +32,19 @@ public sealed class DistanceField
             for (var t = 0; t < triangles.Length; t += 3)
             {
                 var (a, b, c) = (triangles[t], triangles[t + 1], triangles[t + 2]);
-                var from = (Vector3.Min(points[a], Vector3.Min(points[b], points[c])) - new Vector3(reach) - origin) / Cell;
-                var to = (Vector3.Max(points[a], Vector3.Max(points[b], points[c])) + new Vector3(reach) - origin) / Cell;
+                var (least, most) = (Vector3.Min(points[a], Vector3.Min(points[b], points[c])), Vector3.Max(points[a], Vector3.Max(points[b], points[c])));
+                var (from, to) = ((least - new Vector3(reach) - origin) / Cell, (most + new Vector3(reach) - origin) / Cell);
                 for (var y = Math.Max(low, (int)from.Y + 1); y <= Math.Min(high, (int)to.Y); y++)
                     for (var z = (int)from.Z + 1; z <= (int)to.Z; z++)
                         for (var x = (int)from.X + 1; x <= (int)to.X; x++)
                         {
                             var place = origin + new Vector3(x, y, z) * Cell;
+                            ref var value = ref values[(y * depth + z) * width + x];
+                            // Mostly another triangle is nearer than even the box around this one.
+                            if (Vector3.DistanceSquared(place, Vector3.ClampNative(place, least, most)) > value * value + 1e-7f) continue;
                             var weights = Closest(place, points[a], points[b], points[c]);
                             var away = place - (points[a] * weights.X + points[b] * weights.Y + points[c] * weights.Z);
                             var distance = away.Length();
-                            ref var value = ref values[(y * depth + z) * width + x];
                             if (distance >= MathF.Abs(value)) continue;
                             value = !IsOpen(t, weights) && Vector3.Dot(away, normals[a] * weights.X + normals[b] * weights.Y + normals[c] * weights.Z) < 0
                                 ? -distance

@@ -125,6 +125,7 @@ public static partial class Drape
         float[] lifts, DistanceField skin, DistanceField[] others, float[] gaps, int steps, float grip = Friction)
     {
         var before = (Vector3[])now.Clone();
+        threads = Interleaved(threads, now.Length);
         for (var step = 0; step < steps; step++)
         {
             for (var i = 0; i < now.Length; i++) (now[i], before[i]) = (now[i] + (now[i] - before[i]) * Damping - Vector3.UnitY * gravity, now[i]);
@@ -146,6 +147,16 @@ public static partial class Drape
                 foreach (var other in others) KeepOff(ref now[i], ref before[i], other, gaps[i], grip);
             }
         }
+    }
+
+    /// <summary>Each point meets its threads in the same order, but those that follow each other share none: the processor pulls several at once.</summary>
+    private static Thread[] Interleaved(Thread[] threads, int points)
+    {
+        var (last, turns) = (new int[points], new int[threads.Length]);
+        foreach (var (i, thread) in threads.Index()) turns[i] = last[thread.A] = last[thread.B] = Math.Max(last[thread.A], last[thread.B]) + 1;
+        Thread[] sorted = [.. threads];
+        Array.Sort(turns, sorted);
+        return sorted;
     }
 
     /// <summary>Collars and hoods have their own form, whatever ends below them.</summary>
