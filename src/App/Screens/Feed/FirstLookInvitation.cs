@@ -37,7 +37,7 @@ public sealed class FirstLookInvitation : Component
         Avatar.Show();
         await CrashReporter.GuardAsync(() => ServiceManager.Need<SceneTemplateController>().BuildScene(new SceneTemplateRepository().GetSceneById(Scene)!));
         if (left.IsCancellationRequested) return;
-        // Bar and profile show its face, which can only be taken while it stands on the stage.
+        // The bar shows its face, which can only be taken while it stands on the stage.
         ServiceManager.Need<IAvatarIconSource>().RenderAvatarIcon().Forget();
         _ = Cover.TweenAlpha(0, StyleSheet.Quick);
     }

@@ -5,7 +5,6 @@ using Moxaris.Components.Social.Model;
 using Moxaris.Social;
 using Moxaris.Stage;
 using Moxaris.Thrifting;
-using Moxaris.UI.Bars;
 
 namespace Moxaris.Screens;
 
@@ -16,7 +15,7 @@ namespace Moxaris.Screens;
 public sealed class ProfileVisit(
     ProfilePage page, UserInfo user, bool isOwn, IConsumerGQLService profiles, IAccountService account, IFeedService feeds,
     ISocialUserService statistics, MoxarisAppStateManager states, IWearableService wearables, IClosetService closet,
-    ImageLoader images, ITagsService? tags = null, IAvatarIconSource? ownFace = null) : IDisposable
+    ImageLoader images, ITagsService? tags = null) : IDisposable
 {
     private const int LooksAtOnce = 25;
     private const string OutfitCount = "OUTFIT", ThriftedItemCount = "THRIFTED_ITEMS";
@@ -71,7 +70,6 @@ public sealed class ProfileVisit(
     public void Dispose()
     {
         hasEnded = true;
-        ownFace?.AvatarIconReady -= ShowOwnFace;
         page.FittingRoom.Leave();
         foreach (var picture in pictures) picture.Dispose();
         pictures.Clear();
@@ -103,19 +101,10 @@ public sealed class ProfileVisit(
 
     private async Task<bool> ShowPicture()
     {
-        var picture = string.IsNullOrEmpty(user.UserId) ? null : await Load(ProfileService.GetUserProfileIconURL(user.UserId));
-        if (hasEnded) return true;
-        page.SetPicture(picture);
-        // There is none before the first look. Others see the usual one until then.
-        if (picture == null && isOwn && ownFace != null)
-        {
-            ownFace.AvatarIconReady += ShowOwnFace;
-            ShowOwnFace();
-        }
+        if (!string.IsNullOrEmpty(user.UserId)) page.SetPicture(await Load(ProfileService.GetUserProfileIconURL(user.UserId)));
+        // Who has none shows the usual one.
         return true;
     }
-
-    private void ShowOwnFace() => page.SetPicture(ownFace!.LastAvatarIcon);
 
     /// <summary>Asked for at once, both come in one answer.</summary>
     private async Task<bool> ShowStatistics() => !(await Task.WhenAll(ShowTags(), ShowCounts())).Contains(false);
