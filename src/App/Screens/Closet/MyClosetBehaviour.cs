@@ -221,6 +221,7 @@ public sealed partial class MyClosetBehaviour(
     {
         var visit = Visit;
         await CountAsync();
+        await Thrifting.ThriftMarks.Arrived;
         await pieces.ListAnewAsync();
         var now = await pieces.GetAllIdsAsync(category) ?? [];
         if (visit.IsCancellationRequested) return;

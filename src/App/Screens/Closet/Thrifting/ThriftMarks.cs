@@ -8,10 +8,14 @@ namespace Moxaris.Thrifting;
 internal sealed class ThriftMarks(UserProfileDesignsGridLayout designs, ToastMessageWithAction toast)
 {
     private const float ToastFade = 0.2f, ToastSeconds = 2;
+    private const string Thing = "thrift ";
+
+    /// <summary>Ends when the closet has what was marked.</summary>
+    public static Task Arrived => TappedSwitches.Answered(Thing);
 
     /// <param name="shownUserId">On whose page the design is.</param>
     public void Change(ThriftedItemData design, bool isWanted, string? shownUserId) =>
-        TappedSwitches.Tapped("thrift " + design.WearableId, isWanted, async () =>
+        TappedSwitches.Tapped(Thing + design.WearableId, isWanted, async () =>
         {
             if (!await Thrifts.Set(design, isWanted, shownUserId)) return false;
             if (!toast.IsAlive()) return true;
