@@ -100,7 +100,7 @@ public sealed class ProjectionToolsScene : GalleryScene
         Offer("Scan", Scan);
         Offer("Walk", () => projector.SurfaceWalkMode = !projector.SurfaceWalkMode);
         Offer("Smooth", () => projector.OrientationLayer = projector.OrientationLayer == null ? Around : null);
-        Offer("Quick", () => projector.AngleLimiterToggle = projector.AngleSmoothing = projector.VelocityCancel = !projector.AngleSmoothing);
+        Offer("Quick", () => projector.AngleLimiterToggle = projector.AngleSmoothing = !projector.AngleSmoothing);
         Offer("Shape", () =>
         {
             scanner.Clear();

@@ -5,6 +5,7 @@ using Moxaris.Customization.Designer;
 using Moxaris.CustomWearables.Outfits;
 using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Objects;
 using Moxaris.Stage;
 
@@ -95,6 +96,25 @@ public sealed class PicturesOnClothTests : ContentTest
                 if (!cloth.Cast(strip.At(new Vector2(1 + MathF.Cos(angle), 1 + MathF.Sin(angle)) / 2), out var rim)) continue;
                 Assert.InRange(Vector2.Distance(rim.Point.Xy(), middle.Point.Xy()) / (strip.Size.X / 2), 0.95f, 1.05f);
             }
+        }
+    }
+
+    [Fact]
+    public void A_flick_over_the_shoulder_leaves_the_picture_as_a_slow_drag_does()
+    {
+        var projector = ProjectorOn("shirt-0001");
+        var (slow, quick) = (Drag(2), Drag(0.01f));
+        Assert.True(slow.Place.X > 0.1f, $"It stayed at {slow.Place}.");
+        Assert.InRange(Vector3.Distance(slow.Place, quick.Place), 0, 0.03f);
+        Assert.InRange(Rotation.Angle(slow.Turn, quick.Turn), 0, 5);
+
+        (Vector3 Place, Quaternion Turn) Drag(float seconds)
+        {
+            projector.BeginInView();
+            Step(2);
+            var camera = Camera.Main!;
+            Run(PointerScript.Drag(camera.WorldToScreen(projector.Guide.Node.Position).Xy(), camera.WorldToScreen(new(0.16f, 1.34f, 0)).Xy(), seconds));
+            return (projector.Guide.Node.Position, projector.Guide.Node.Rotation);
         }
     }
 

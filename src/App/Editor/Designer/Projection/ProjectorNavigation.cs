@@ -14,11 +14,11 @@ public sealed class ProjectorNavigation : Component
     /// <summary>How far from where it was grabbed, and turned by how much, the guide begins to follow the cloth, and follows it wholly.</summary>
     private static readonly (float Start, float End) distanceLimit = (0.2f, 0.3f), angleLimit = (45, 90);
 
-    /// <summary>Share of the way to the wanted turn in a sixtieth of a second.</summary>
-    private const float AngleSmoothingSpeed = 0.1f;
+    /// <summary>Over so many metres of cloth, the guide makes about two thirds of the wanted turn.</summary>
+    private const float TurningWay = 0.16f;
 
-    /// <summary>Metres a second. Whoever is as fast wants to be there at once.</summary>
-    private const float VelocityCancelTarget = 3.5f;
+    /// <summary>The longest step of the guide, in pixels.</summary>
+    private const float Stride = 3;
 
     /// <summary>How far the finger leads to a tilt of 45 degrees, in metres.</summary>
     private const float TiltWay = 0.12f;
@@ -29,8 +29,7 @@ public sealed class ProjectorNavigation : Component
     private Vector3 moverInitPosition;
     private Quaternion moverInitRotation, joystickInitRotation, turnInitRotation;
     private float initScale;
-    private Vector2 grabbedAt, grabbedBeside;
-    private bool isAngleLimited;
+    private Vector2 grabbedAt, grabbedBeside, ledTo;
 
     /// <summary>One of the handles is held, or no longer.</summary>
     public event Action<bool>? OnMoverSelected;
@@ -50,9 +49,6 @@ public sealed class ProjectorNavigation : Component
 
     /// <summary>The picture turns bit by bit.</summary>
     public bool AngleSmoothing { get; set; } = true;
-
-    /// <summary>Slow fingers turn it more slowly, and quick ones at once.</summary>
-    public bool VelocityCancel { get; set; } = true;
 
     /// <summary>Has a simpler shape around the avatar, such as one without folds. The picture is turned half as that, half as the cloth.</summary>
     public int? OrientationLayer { get; set; }
@@ -154,33 +150,33 @@ public sealed class ProjectorNavigation : Component
     private void Grab(ProjectorHandle handle)
     {
         (moverInitPosition, moverInitRotation, joystickInitRotation) = (projectorMover.Position, projectorMover.Rotation, joystickPivot.LocalRotation);
-        (turnInitRotation, initScale, isAngleLimited) = (gestureScaleRotateTransform.LocalRotation, Scale, AngleLimiterToggle);
-        (grabbedAt, grabbedBeside) = (handle.Finger, handle.Finger - handle.Node.Position.Xy());
+        (turnInitRotation, initScale) = (gestureScaleRotateTransform.LocalRotation, Scale);
+        (grabbedAt, grabbedBeside, ledTo) = (handle.Finger, handle.Finger - handle.Node.Position.Xy(), handle.Finger);
     }
 
+    /// <summary>The guide walks all the way that the finger went, so that a flick leaves it as a slow drag does.</summary>
     private void Move(Vector2 finger)
     {
         if (View is not { } camera || Placement.Target is not { } cloth) return;
-        var ray = Ray.Through(finger - grabbedBeside, camera);
+        var steps = MathF.Ceiling(Vector2.Distance(ledTo, finger) / Stride);
+        for (var i = 1; i <= steps; i++) StepOn(cloth, Ray.Through(Vector2.Lerp(ledTo, finger, i / steps) - grabbedBeside, camera));
+        ledTo = finger;
+    }
+
+    private void StepOn(TargetCloth cloth, Ray ray)
+    {
         if (!cloth.Cast(ray, out var hit)) return;
         var wanted = SurfaceRotation(cloth.NormalAt(hit));
         if (OrientationLayer is { } layer && RayCasts.Cast(ray.Org, ray.Dir, out var around, layerMask: 1 << layer))
             wanted = Quaternion.Slerp(wanted, SurfaceRotation(around.Normal), 0.5f);
-        var speed = Vector3.Distance(hit.Point, projectorMover.Position) / Math.Max(Clock.Delta, 1e-4f);
-        if (VelocityCancel && speed > VelocityCancelTarget)
-        {
-            isAngleLimited = false;
-            Place(hit.Point, wanted);
-            return;
-        }
         var tilt = Quaternion.Identity;
-        if (isAngleLimited)
+        if (AngleLimiterToggle)
         {
             var along = Math.Clamp(Math.Max(Share(distanceLimit, Vector3.Distance(moverInitPosition, hit.Point)),
                 Share(angleLimit, Rotation.Angle(moverInitRotation, wanted))), 0, 1);
             (wanted, tilt) = (Quaternion.Lerp(moverInitRotation, wanted, along), Quaternion.Lerp(joystickInitRotation, tilt, along));
         }
-        var step = (VelocityCancel ? Math.Min(speed, 1) : 1) * (AngleSmoothing ? 1 - MathF.Pow(1 - AngleSmoothingSpeed, Clock.Delta * 60) : 1);
+        var step = AngleSmoothing ? 1 - MathF.Exp(-Vector3.Distance(hit.Point, projectorMover.Position) / TurningWay) : 1;
         projectorMover.SetPlacement(hit.Point, Quaternion.Lerp(projectorMover.Rotation, wanted, step));
         joystickPivot.LocalRotation = Quaternion.Lerp(joystickPivot.LocalRotation, tilt, step);
 
