@@ -24,6 +24,15 @@ public class DocumentTests
         Assert.Throws<JsonSerializationException>(() => JsonConvert.DeserializeObject<Wearable>("""{"JsonVersion":"1-0-0","TemplateId":"shirt"}"""));
     }
 
+    [Fact]
+    public void Absurd_numbers_of_a_stored_style_are_read_as_usual_ones()
+    {
+        var style = JsonConvert.DeserializeObject<Style>("""
+            {"MaterialVersion":"","SurfaceScale":-1e38,"Pattern":{"Scale":1e38,"Offset":{"x":3e38,"y":2},"Gain":"NaN","Hue":"Infinity","Rotation":-180}}
+            """);
+        Assert.True(new Style { Pattern = new() { Offset = new(0, 2), Rotation = -180 } }.IsEquivalentTo(style));
+    }
+
     public static TheoryData<Action<Wearable>, bool> Changes => new()
     {
         { _ => { }, true },

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.Serialization;
 using Moxaris.CustomWearables.Utils;
 using Moxaris.Engine.Json;
 using Newtonsoft.Json;
@@ -121,6 +122,9 @@ public sealed class Style : Model<Style>
             (MaterialVersion, Color, SurfaceTextureId, SurfaceScale);
         Pattern.DeepCopy(ref destination.Pattern);
     }
+
+    [OnDeserialized]
+    private void Mend(StreamingContext _) => SurfaceScale = StoredNumbers.Or(SurfaceScale, 1);
 }
 
 public enum PatternType : byte { Textured = 0, Duotone = 1 }
@@ -173,6 +177,23 @@ public sealed class Pattern : Model<Pattern>
         get => (Scale, Rotation, Hue, Saturation, Gain, DuoContrast);
         set => (Scale, Rotation, Hue, Saturation, Gain, DuoContrast) = value;
     }
+
+    [OnDeserialized]
+    private void Mend(StreamingContext _)
+    {
+        (Scale, Rotation, Hue) = (StoredNumbers.Or(Scale, 1), StoredNumbers.Or(Rotation, 0), StoredNumbers.Or(Hue, 0));
+        (Saturation, Gain, DuoContrast) = (StoredNumbers.Or(Saturation, 1), StoredNumbers.Or(Gain, 1), StoredNumbers.Or(DuoContrast, 0));
+        Offset = new(StoredNumbers.Or(Offset.X, 0), StoredNumbers.Or(Offset.Y, 0));
+    }
+}
+
+file static class StoredNumbers
+{
+    /// <summary>Far beyond the end of any slider.</summary>
+    private const float Largest = 1000;
+
+    /// <summary>What no editor can have written is damage, and would blacken the cloth.</summary>
+    public static float Or(float stored, float usual) => Math.Abs(stored) <= Largest ? stored : usual;
 }
 
 /// <summary>A picture that stands on a garment once.</summary>
