@@ -102,9 +102,11 @@ public static class SingleRealtimeLook
     }
 
     /// <summary>Whether the user changed anything since the look was set.</summary>
-    public static async Task<bool> CurrentLookChanged() => await GetDefinition() != currentLook;
+    public static async Task<bool> CurrentLookChanged() => !CurrentLookEquals(await GetDefinition());
 
-    public static bool CurrentLookEquals(LookData look) => currentLook == look;
+    public static bool CurrentLookEquals(LookData look) =>
+        currentLook == look with { AvatarDefinition = currentLook.AvatarDefinition }
+        && AvatarExtensions.IsSameAvatar(currentLook.AvatarDefinition, look.AvatarDefinition);
 
     public static bool LookIdEquals(LookData look) => currentLook.Id == look.Id;
 

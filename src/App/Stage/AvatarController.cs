@@ -43,6 +43,9 @@ public sealed class AvatarController : Component, IAvatarController
 {
     private const string RootTransaction = "load_avatar";
 
+    private string? saved;
+    private bool isTouched;
+
     public UnifiedMoxariController Controller { get; private set; } = null!;
 
     public MoxariAnimationController? AnimationController { get; private set; }
@@ -53,8 +56,8 @@ public sealed class AvatarController : Component, IAvatarController
 
     public Animator? Animator { get; set; }
 
-    /// <summary>Some feature of the avatar changed since it was made or saved.</summary>
-    public bool IsDirty { get; private set; }
+    /// <summary>The avatar is another one than when it was made or saved. What was changed and changed back doesn't count.</summary>
+    public bool IsDirty => isTouched && !AvatarExtensions.IsSameAvatar(saved, GetDefinition());
 
     public bool IsLoaded => Controller != null;
 
@@ -65,7 +68,8 @@ public sealed class AvatarController : Component, IAvatarController
     public void Initialize(UnifiedMoxariController controller)
     {
         Controller = controller;
-        Controller.Updated += () => IsDirty = true;
+        saved = GetDefinition();
+        Controller.Updated += () => isTouched = true;
         AnimatedCamera = Node.GetBelow<Camera>(includeInactive: true);
         // Clips of the avatar move what is below it.
         AnimatedCamera?.Node.SetParent(MoxariRootObject, keepWorldPlacement: false);
@@ -92,7 +96,7 @@ public sealed class AvatarController : Component, IAvatarController
     public string GetDefinition() => Controller.GetDefinition();
 
     /// <param name="definition">What was saved; the avatar may have changed since. Without one, all of it is as saved.</param>
-    public void MarkSaved(string? definition = null) => IsDirty = definition != null && definition != GetDefinition();
+    public void MarkSaved(string? definition = null) => (saved, isTouched) = (definition ?? GetDefinition(), definition != null);
 
     public void Dispose()
     {

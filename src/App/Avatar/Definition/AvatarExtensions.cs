@@ -29,6 +29,20 @@ public static class AvatarExtensions
         }
     }
 
+    /// <summary>Whether two stored definitions show the same, in whichever order clothes and shapes were put on.</summary>
+    public static bool IsSameAvatar(string? one, string? other)
+    {
+        return one == other || (one != null && other != null && InOrder(one) == InOrder(other));
+
+        static string InOrder(string text)
+        {
+            var definition = DeserializeDefinition(text);
+            definition.Outfits = [[.. definition.FirstOutfit().Order(StringComparer.Ordinal)]];
+            definition.DNA = definition.DNA?.OrderBy(shape => shape.Key, StringComparer.Ordinal).ToDictionary();
+            return definition.SerializeDefinition();
+        }
+    }
+
     public static AvatarDefinition DefaultDefinition() => GetDefaultDefinitionForGender("female");
 
     public static AvatarDefinition GetDefaultDefinitionForGender(string gender) => new()
