@@ -93,6 +93,8 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         using var driver = new Driver();
         Do(driver, "gallery wearable-editor", "see Style", "step 1");
         var before = Editor.Export()!;
+        // Nobody is asked who only looked.
+        Do(driver, "tap Panel/Style", "see Regions", "tap Bar/Quit", "gone Regions");
         Do(driver, "tap Panel/Style", "see Regions", "drag 90,686 300,686 0.3", "tap Neighbours/Next", "step 0.5", "drag 90,686 300,686 0.3", "step 0.5");
         var changed = Editor.Export()!;
         Assert.Equal(2, changed.Splits!.Zip(before.Splits!).Count(pair => !pair.First.IsEquivalentTo(pair.Second)));

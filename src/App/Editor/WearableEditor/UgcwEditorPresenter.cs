@@ -185,7 +185,8 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
 
     private async Task OnRegionDiscardClicked()
     {
-        if (!await view!.AskUserToDiscardRegionChanges() || State != UgcwEditorState.EditingStyle) return;
+        var isChanged = unstyled.Any(piece => !piece.Key.IsEquivalentTo(piece.Value));
+        if ((isChanged && !await view!.AskUserToDiscardRegionChanges()) || State != UgcwEditorState.EditingStyle) return;
         LeaveStyles();
         var current = WearableEditor.CurrentSplit;
         foreach (var (split, before) in unstyled)
