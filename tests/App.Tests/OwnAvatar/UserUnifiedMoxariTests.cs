@@ -94,8 +94,9 @@ public sealed class UserUnifiedMoxariTests : ContentTest
             TemplateId = "shirt-0001_template",
             Splits = [new() { ElementId = "shirt-0001_lock01", Regions = [new() { RegionNumber = 1, Style = new() { Color = Color.Black } }] }],
         };
-        Run(user.LoadAsync(false));
-        Until(() => Cloths(user.Controller.Moxari.Renderer!).Contains(Color.Black) && !user.IsDirty);
+        // The try from before may still run, and no second one begins beside it.
+        Until(() => user.LoadAsync(false).IsCompleted && Cloths(user.Controller.Moxari.Renderer!).Contains(Color.Black));
+        Assert.False(user.IsDirty);
 
         static IEnumerable<Color> Cloths(Renderer body) =>
             body.SharedMaterials.Where(material => material!.HasProperty("_RGBAMask")).Select(material => material!.GetColor("_Area1Color"));
