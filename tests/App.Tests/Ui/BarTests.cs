@@ -153,7 +153,8 @@ public class BarTests : AppTest
             Run(service.TransitionTo(id));
             Run(Waits.Seconds(0.5f));
         }
-        Assert.Equal("Face", canvas.Node.GetBelow<SettingsButton>()!.AvatarIcon!.Sprite!.Name);
+        var button = canvas.Node.GetBelow<SettingsButton>()!;
+        Assert.Equal(("Face", false), (button.AvatarIcon!.Sprite!.Name, button.Symbol!.IsActive));
     }
 
     [Fact]

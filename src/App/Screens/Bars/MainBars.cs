@@ -123,13 +123,14 @@ public static class MainBars
     private static MoxarisButton FaceButton(this Area area, string name, string symbol, bool growsWhenPressed = false)
     {
         Image avatar = null!;
+        Node standIn = null!;
         return area.AnimatedButton<SettingsButton>(name, StyleSheet.Touch, BarHeight, group =>
         {
-            group.Icon("Icon", symbol).FollowingScreen(ThemeColor.PrimaryTextColor);
+            standIn = group.Icon("Icon", symbol).FollowingScreen(ThemeColor.PrimaryTextColor).Node;
             avatar = group.Free("Face", 32, 32).Node.Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (16, false));
         }, button =>
         {
-            (button.AvatarIcon, button.EnableProfileIcon) = (avatar, growsWhenPressed);
+            (button.AvatarIcon, button.Symbol, button.EnableProfileIcon) = (avatar, standIn, growsWhenPressed);
             (button.OnClickAnimation.IsOn, button.OnClickAnimation.time) = (true, StyleSheet.Slow);
         });
     }

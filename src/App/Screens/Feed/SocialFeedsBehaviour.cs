@@ -60,18 +60,12 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         if (FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1))
             EventBusSingleton.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         hasNews = activity.HasFreshMessage(IActivityData.ActivityItemType.None);
-        if (screen.IsFirstVisit) screen.Invite().Show(Visit).Forget();
-        else Load().Forget();
+        if (!screen.IsFirstVisit) Load().Forget();
         ShowFreshActivity().Forget();
         if (HasRewards) WatchRewards(Visit).Forget();
-        if (!Rates) return;
-        rankings.Begin(Visit);
-        var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == TagRankings.FeedMode || rankings.ChosenPerson != null;
-        if (comesForRankings || screen.FeedToggleRankings.LastSelectedIndex < 0)
-            screen.FeedToggleRankings.SetSelected(comesForRankings ? FeedRankings.RankingsTab : FeedRankings.RateTab);
-        if (!comesForRankings) return;
-        states.RemoveState(StateNames.SocialFeedsScreenMode);
-        rankings.OpenAtOnce();
+        if (Rates) BeginRankings();
+        // Last, as it hides the tabs: their selector finds its place only while they are shown.
+        if (screen.IsFirstVisit) screen.Invite().Show(Visit).Forget();
     }
 
     public override void OnPostEnteringScreen(Screen? fromScreen)
@@ -196,6 +190,17 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         if (views.ContainsValue(post.Id)) return;
         views[DateTimeOffset.UtcNow.ToUnixTimeMilliseconds()] = post.Id;
         states.SetPermanentState(StateNames.ViewedTrendingFeeds, views);
+    }
+
+    private void BeginRankings()
+    {
+        rankings.Begin(Visit);
+        var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == TagRankings.FeedMode || rankings.ChosenPerson != null;
+        if (comesForRankings || screen.FeedToggleRankings.LastSelectedIndex < 0)
+            screen.FeedToggleRankings.SetSelected(comesForRankings ? FeedRankings.RankingsTab : FeedRankings.RateTab);
+        if (!comesForRankings) return;
+        states.RemoveState(StateNames.SocialFeedsScreenMode);
+        rankings.OpenAtOnce();
     }
 
     private async Task TellOfLookFromLastRun()

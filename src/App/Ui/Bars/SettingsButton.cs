@@ -12,6 +12,9 @@ public sealed class SettingsButton : MoxarisButton
     [Authored] public Image? AvatarIcon;
     [Authored] public bool EnableProfileIcon;
 
+    /// <summary>Makes way for the avatar, through which it would show while the button is faded.</summary>
+    [Authored] public Node? Symbol;
+
     private RectTransform? avatarIconRT;
 
     public void SetNewAvatarIcon(Sprite? avatarIcon)
@@ -23,6 +26,7 @@ public sealed class SettingsButton : MoxarisButton
     {
         AvatarIcon!.Sprite = avatarIcon;
         AvatarIcon.Node.IsActive = true;
+        Symbol?.IsActive = false;
     }
 
     public void ResetButton()
