@@ -19,6 +19,9 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     private int users;
     private bool isDisposed;
 
+    /// <summary>What was sent to be saved, without a word that it is. It may be stored or not, so even the avatar as it was counts as a change.</summary>
+    private string? unconfirmed;
+
     /// <param name="place">On the stage.</param>
     /// <param name="account">Tells when another user signs in. Without accounts, nobody ever does.</param>
     public UserUnifiedMoxari(IAvatarService avatars, SceneTemplateController place, IAccountService? account = null, MoxarisAppStateManager? states = null)
@@ -33,7 +36,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public bool IsVisible => place.IsAlive() && place.IsActiveAndEnabled;
 
-    public bool IsDirty => avatar != null && (avatar.IsDirty || !expected.IsCompleted);
+    public bool IsDirty => avatar != null && (avatar.IsDirty || unconfirmed != null || !expected.IsCompleted);
 
     public string? SavedDefinition { get; private set; }
 
@@ -83,11 +86,15 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     public Task DiscardChangesAsync() => InTurn(() =>
     {
-        unsaved.Forget();
+        GiveUpSaving();
         return IsDirty ? ShowSaved(avatar!, SavedDefinition) : Task.CompletedTask;
     });
 
-    public void GiveUpSaving() => unsaved.Forget();
+    // If only the answer got lost, the next program takes it back.
+    public void GiveUpSaving()
+    {
+        if (unconfirmed != null) unsaved.Note(unconfirmed, SavedDefinition!);
+    }
 
     public async Task TakeStoredAsync()
     {
@@ -116,6 +123,7 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     {
         avatar?.Dispose();
         (avatar, SavedDefinition, CurrentSelectedTattooSlot, expected) = (null, null, null, Task.CompletedTask);
+        unconfirmed = null;
         // The services may be gone by now.
         if (!place.IsAlive()) return;
         place.Node.IsActive = false;
@@ -205,20 +213,20 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
 
     private async Task ShowSaved(AvatarController avatar, string? definition)
     {
-        (SavedDefinition, expected) = (definition, Task.CompletedTask);
+        (SavedDefinition, unconfirmed, expected) = (definition, null, Task.CompletedTask);
         await avatar.SetDefinition(definition);
         avatar.MarkSaved();
     }
 
     private async Task Save(AvatarController avatar)
     {
-        var definition = avatar.GetDefinition();
+        var definition = unconfirmed = avatar.GetDefinition();
         unsaved.Note(SavedDefinition, definition);
         await avatars.UpdateAvatarAsync(AvatarExtensions.DeserializeDefinition(definition));
         // Somebody may have unloaded it, or changed it further.
         if (avatar != this.avatar) return;
         unsaved.Forget();
-        SavedDefinition = definition;
+        (SavedDefinition, unconfirmed) = (definition, null);
         avatar.MarkSaved(definition);
     }
 }

@@ -127,24 +127,33 @@ public sealed class UserUnifiedMoxariTests : ContentTest
     }
 
     [Theory]
-    [InlineData("nothing", true)]
-    [InlineData("discarded", false)]
-    [InlineData("given up", false)]
-    [InlineData("another stored", false)]
-    public void The_next_program_saves_what_this_one_could_not(string then, bool isSaved)
+    [InlineData("nothing", true, 1)]
+    [InlineData("discarded", false, 0)]
+    [InlineData("given up", false, 0)]
+    [InlineData("another stored", false, 0)]
+    [InlineData("changed back and saved", false, 1)]
+    [InlineData("discarded, but it had arrived", false, 1)]
+    public void The_next_program_saves_what_this_one_could_not(string then, bool isSaved, int updates)
     {
         const string Hair = "HairMaterialData_RegBrownMedium";
         var killed = Start();
+        var former = killed.GetAvatarDefinition()!.HairMaterial!;
         Run(killed.Controller!.Materials!.LoadAndSetEquippedAssetsAsync([(Hair, UnifiedMaterialSlot.Hair)]));
         stored.Fails = true;
         Assert.Throws<HttpRequestException>(() => Run(killed.SaveChangesAsync()));
         stored.Fails = false;
-        if (then == "discarded") Run(killed.DiscardChangesAsync());
+        if (then == "discarded, but it had arrived") stored.Definition = killed.GetAvatarDefinition()!;
+        if (then.StartsWith("discarded", StringComparison.Ordinal)) Run(killed.DiscardChangesAsync());
+        if (then == "changed back and saved")
+        {
+            Run(killed.Controller.Materials.LoadAndSetEquippedAssetsAsync([(former, UnifiedMaterialSlot.Hair)]));
+            Run(killed.SaveChangesAsync());
+        }
         if (then == "given up") killed.GiveUpSaving();
         if (then == "another stored") stored.Definition = People.All[3];
         killed.Unload();
 
-        Assert.Equal((isSaved, isSaved ? 1 : 0), (Start().GetAvatarDefinition()!.HairMaterial == Hair, stored.Updates));
+        Assert.Equal((isSaved, updates), (Start().GetAvatarDefinition()!.HairMaterial == Hair, stored.Updates));
 
         IUserUnifiedMoxari Start()
         {
