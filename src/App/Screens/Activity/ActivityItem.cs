@@ -25,6 +25,9 @@ public abstract class ActivityItem : Component
     /// <summary>Tells the post's id.</summary>
     public event Action<string?>? ActivityClicked;
 
+    /// <summary>Tells a task that ends once the tap has led somewhere: the way may have to be asked for.</summary>
+    public event Action<Task>? Opening;
+
     public ActivityData? Item { get; private set; }
 
     /// <summary>What the row says.</summary>
@@ -45,14 +48,15 @@ public abstract class ActivityItem : Component
         ShowThumbnail(activityThumbService, item).Forget();
     }
 
-    public virtual void Dispose() => (Item, ActivityClicked) = (null, null);
+    public virtual void Dispose() => (Item, ActivityClicked, Opening) = (null, null, null);
 
     public virtual void OnClickActivity()
     {
         ActivityClicked?.Invoke(Item?.FeedId);
         if (!CanFollow || Link is not { } link) return;
         LinkVisits.Add(link);
-        LinkVisits.Follow().Forget();
+        var opening = LinkVisits.Follow();
+        Opening?.Invoke(opening);
     }
 
     public void DismissActivity() => freshIcon.Enabled = false;

@@ -30,6 +30,7 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
         {
             foreach (var item in screen.ActivityScroller.Items) item.DismissActivity();
         };
+        screen.ActivityScroller.Opening += opening => ShowOpening(opening).Forget();
         screen.ActivityScroller.RefreshRequested += onComplete => Refreshed(onComplete).Forget();
     }
 
@@ -90,6 +91,13 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
             _ => null,
         };
         return flag == null || FeatureManager.IsOn(flag);
+    }
+
+    private async Task ShowOpening(Task opening)
+    {
+        screen.SetSpinnerActive(true);
+        await opening;
+        screen.OrNull()?.SetSpinnerActive(false);
     }
 
     private async Task Refreshed(Action onComplete)

@@ -30,6 +30,9 @@ public sealed class ActivityScroller : Component, IRefreshSubscriber
     /// <summary>Gets what must be called once the news are there.</summary>
     public event Action<Action>? RefreshRequested;
 
+    /// <inheritdoc cref="ActivityItem.Opening"/>
+    public event Action<Task>? Opening;
+
     public IReadOnlyList<ActivityItem> Items => items;
 
     /// <summary>How far somebody has scrolled down.</summary>
@@ -64,6 +67,7 @@ public sealed class ActivityScroller : Component, IRefreshSubscriber
             }
             var item = make(new(_content, StyleSheet.Light));
             item.Initialize(thumbnails, element, timeStamp);
+            item.Opening += opening => Opening?.Invoke(opening);
             items.Add(item);
         }
     }
