@@ -40,20 +40,27 @@ public sealed class PostActions(IAccountService account, HubspotService helpdesk
 
     private async Task HandleFeedReport(FeedElement post, Action? cover)
     {
+        // People may be elsewhere before the answer, and don't want to meet it there.
+        SetReported(post, true);
         var isSent = await CrashReporter.GuardAsync(async () => await helpdesk.CreateFeedFlagTicketAsync(
             post.Id, post.Url, await account.GetUserId(), await account.GetUsername(), post.UserId, post.Username));
         if (!isSent)
         {
+            SetReported(post, false);
             MoxarisSceneContext.Context.HomeFeed.ShowAgain(post);
             PassingNotice.ShowError("Your report didn't arrive. Please try again.");
             return;
         }
-        var reported = states.GetState<HashSet<string>>(StateNames.BlockedFeeds) ?? [];
-        reported.Add(post.Id!);
-        states.SetPermanentState(StateNames.BlockedFeeds, reported);
         AnalyticsUtils.LogReportedFeedAnalytics(post.Id, post.Url);
-        if (!feed.IsAlive()) return;
-        await thank();
+        // The dialog speaks of the look behind it.
+        if (feed.IsAlive() && feed.CurrentFeedElement?.Id == post.Id) await thank();
+        else PassingNotice.ShowSuccess("Your report has arrived.");
         cover?.Invoke();
+    }
+
+    private void SetReported(FeedElement post, bool isReported)
+    {
+        var reported = states.GetState<HashSet<string>>(StateNames.BlockedFeeds) ?? [];
+        if (isReported ? reported.Add(post.Id!) : reported.Remove(post.Id!)) states.SetPermanentState(StateNames.BlockedFeeds, reported);
     }
 }

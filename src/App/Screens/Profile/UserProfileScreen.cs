@@ -25,6 +25,7 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
     [Authored] public OutlineButton notFollowBtnLook = null!, followingBtnLook = null!;
     [Authored] public Node _blockedUserOverlay = null!;
     [Authored] public Text BlockedName = null!;
+    [Authored] public Spinner Spinner = null!;
     [Authored] public PopupMenu _regularPopupMenu = null!, _blockedPopupMenu = null!;
     [Authored] public OkCancelPopupWidget _postReportPopupWidget = null!, _blockPopupWidget = null!, _unblockPopupWidget = null!;
     [Authored] public ToastMessageWithAction _toastMessageWithAction = null!;
@@ -53,6 +54,7 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
         screen._blockedUserOverlay = blocked.Node;
 
         var over = new Area(root, colors);
+        screen.Spinner = over.BusySpinner();
         screen._regularPopupMenu = Menu("Menu", new("Report", Icon.ToSprite("error")), new("Block", Icon.ToSprite("block")));
         screen._blockedPopupMenu = Menu("BlockedMenu", new MenuItemData("Unblock", Icon.ToSprite("undo")));
         screen._postReportPopupWidget = over.Question("Reported", "Thank you.", " ", "Block", "Not now", ButtonTone.Bad);
@@ -137,6 +139,9 @@ public sealed class UserProfileBehavior(
     private ProfileVisit? shown;
     private UserInfo? reporting;
 
+    /// <summary>The answer for which the spinner turns.</summary>
+    private Task? awaited;
+
     public bool UserBlocked { get; private set; }
 
     /// <summary>Whose profile is shown. All that is done here is about them.</summary>
@@ -173,6 +178,7 @@ public sealed class UserProfileBehavior(
         EndShown();
         // What was chosen from the menu just now is still about the one before.
         screen.CloseQuestions();
+        screen.Spinner.HideImmediate();
         User = user;
         screen.Page.Clear();
         screen.Page.SetName("", user.Username ?? "");
@@ -216,8 +222,8 @@ public sealed class UserProfileBehavior(
         var user = User;
         if (reporting == user) return;
         reporting = user;
-        var isSent = await CrashReporter.GuardAsync(async () =>
-            await helpdesk.CreateReportUserTicketAsync(await account.GetUserId(), await account.GetUsername(), user.UserId, user.Username));
+        var isSent = await WhileBusy(CrashReporter.GuardAsync(async () =>
+            await helpdesk.CreateReportUserTicketAsync(await account.GetUserId(), await account.GetUsername(), user.UserId, user.Username)));
         reporting = null;
         if (!isSent)
         {
@@ -226,6 +232,7 @@ public sealed class UserProfileBehavior(
         }
         AnalyticsReporter.LogEvent("ReportAProfile");
         if (User == user && !UserBlocked && shown != null) screen.AskToBlockReported();
+        else PassingNotice.ShowSuccess("Your report has arrived.");
     }
 
     public async Task BlockUser()
@@ -253,9 +260,18 @@ public sealed class UserProfileBehavior(
     private async Task<bool> Change(Func<string, Task<bool>> change, string wish)
     {
         var user = User;
-        var isDone = await Reported.OrDefault(() => change(BlockingKey));
+        var isDone = await WhileBusy(Reported.OrDefault(() => change(BlockingKey)));
         if (!isDone) SayFailed(user, wish);
         return isDone;
+    }
+
+    private async Task<bool> WhileBusy(Task<bool> answer)
+    {
+        awaited = answer;
+        screen.Spinner.Show();
+        await answer;
+        if (awaited == answer) screen.Spinner.OrNull()?.Hide();
+        return answer.Result;
     }
 
     // Also to whoever has gone on, and believes that it is done.
