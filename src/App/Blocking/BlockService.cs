@@ -37,7 +37,9 @@ public sealed class BlockService : IBlockService
     private readonly ISocialUserApi socialUserApi;
     private readonly MoxarisAppStateManager states;
     private readonly ChangesInOrder changes = new();
-    private int lastList;
+
+    /// <summary>Counts what makes a list on its way out of date.</summary>
+    private int version;
 
     public BlockService(IAccountService accountService, ISocialUserApi socialUserApi, MoxarisAppStateManager states)
     {
@@ -58,12 +60,14 @@ public sealed class BlockService : IBlockService
 
     public async Task<List<UserInfo>?> GetBlockedUsersAsync()
     {
-        var list = ++lastList;
+        // The question could overtake them.
+        await changes.Answered;
+        var asked = version;
         try
         {
             await AwaitApiInitialization();
             // An older list that comes late would undo what was changed since.
-            if (await ReadList() is { } users && list == lastList) (BlockedUsersCache, IsListKnown) = (users, true);
+            if (await ReadList() is { } users && asked == version) (BlockedUsersCache, IsListKnown) = (users, true);
         }
         catch (OperationCanceledException)
         {
@@ -89,6 +93,7 @@ public sealed class BlockService : IBlockService
                 async () => (await ReadList())?.Exists(user => user.UserId == userId) == (type == Block)))
             return false;
         // It holds from now on, also when the list, which has the names, comes late or not at all.
+        version++;
         var others = BlockedUsersCache.Where(user => user.UserId != userId);
         (BlockedUsersCache, IsListKnown) = (type == Block ? [.. others, new("", userId)] : [.. others], false);
         GetBlockedUsersAsync().Forget();
@@ -99,6 +104,7 @@ public sealed class BlockService : IBlockService
 
     private void Forget()
     {
+        version++;
         (BlockedUsersCache, IsListKnown) = ([], false);
         GetBlockedUsersAsync().Forget();
     }

@@ -15,6 +15,9 @@ public interface IClosetService
 
     public readonly record struct UnlockablesInfo(string? Guid, string? Id);
 
+    /// <summary>Ends when the back end has answered to all that is being put in or taken out.</summary>
+    Task Answered => Task.CompletedTask;
+
     Task<List<string?>> GetOwnedNftGuids();
 
     Task<List<NftInfo>> GetOwnedNftInfo();
@@ -52,6 +55,8 @@ public sealed class ClosetService : IClosetService
         (this.accountService, this.closetApi, this.time) = (accountService, closetApi, time ?? TimeProvider.System);
         accountService.UserChanged += Forget;
     }
+
+    public Task Answered => changes.Answered;
 
     public static int? ToNullableInt(string? str) => int.TryParse(str, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : null;
 

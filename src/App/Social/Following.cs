@@ -15,9 +15,13 @@ internal static class Following
     public static Task Arrived => TappedSwitches.Answered(Thing);
 
     /// <summary>Whether the user follows that person. Null when there was no answer.</summary>
-    public static async Task<bool?> IsFollowed(string? userId) =>
-        !string.IsNullOrEmpty(userId) && ServiceManager.TryGet<IFollowService>() is { } follows && ServiceManager.TryGet<IAccountService>() is { } account
+    public static async Task<bool?> IsFollowed(string? userId)
+    {
+        if (string.IsNullOrEmpty(userId)) return null;
+        await TappedSwitches.Answered(Thing + userId);
+        return ServiceManager.TryGet<IFollowService>() is { } follows && ServiceManager.TryGet<IAccountService>() is { } account
             && await follows.GetFollowers(await account.GetUserId(), userId) is { } found ? found.Count > 0 : null;
+    }
 
     /// <param name="show">Shows whether the person is followed. It may come when the screen shows somebody else.</param>
     public static void Set(UserInfo user, bool isFollowed, Action<bool>? show = null)

@@ -7,7 +7,11 @@ namespace Moxaris.Social;
 /// <summary>Likes posts, or no longer. It counts at once, also in the feed, and goes back when the answer is no.</summary>
 internal static class Liking
 {
-    private const string Thing = "like ";
+    /// <summary>What the names of likes and ratings begin with, before the post's id, as <see cref="TappedSwitches"/> has them.</summary>
+    public const string Thing = "opinion ";
+
+    /// <summary>Ends when the server has answered to all likes and ratings.</summary>
+    public static Task AllArrived => TappedSwitches.Answered(Thing);
 
     /// <summary>Ends when the server has answered to what was tapped of a post.</summary>
     public static Task Arrived(string? postId) => TappedSwitches.Answered(Thing + postId);

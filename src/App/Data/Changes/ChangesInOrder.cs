@@ -5,6 +5,9 @@ public sealed class ChangesInOrder
 {
     private readonly Dictionary<string, Task> last = [];
 
+    /// <summary>Ends when those that were asked for until now are over, however they turned out.</summary>
+    public Task Answered => Task.WhenAll(last.Values);
+
     /// <param name="thing">Changes of different things don't wait for each other.</param>
     public async Task<T> Run<T>(string? thing, Func<Task<T>> change)
     {

@@ -34,7 +34,10 @@ internal static class TappedSwitches
         else arrived?.Invoke();
     }
 
-    /// <summary>Ends when the server has answered to what was tapped of such things.</summary>
+    /// <summary>
+    /// Ends when the server has answered to what was tapped of such things. Whoever asks it about them waits for that: a question can
+    /// overtake a tap.
+    /// </summary>
     /// <param name="things">What their names begin with.</param>
     public static Task Answered(string things) =>
         Task.WhenAll(open.Where(entry => entry.Key.StartsWith(things, StringComparison.Ordinal)).Select(entry => entry.Value.Sending.Rest()));

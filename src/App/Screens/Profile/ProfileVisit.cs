@@ -138,6 +138,7 @@ public sealed class ProfileVisit(
     // Newest first, and nothing that the user doesn't want to see again.
     private async Task<(IReadOnlyList<FeedData>? Posts, string? Cursor)> NextLooks(string? cursor)
     {
+        await Liking.AllArrived;
         var (posts, next) = await feeds.GetUserFeedsAsync(user.UserId, LooksAtOnce, cursor);
         var hidden = isOwn ? null : states.GetState<HashSet<string>>(StateNames.BlockedFeeds);
         return (posts?.Where(post => hidden?.Contains(post.FeedId ?? "") != true).OrderByDescending(post => post.Look.CreatedAt).ToList(),
@@ -147,8 +148,11 @@ public sealed class ProfileVisit(
     private async Task<bool> ShowDesigns()
     {
         if (!IsThriftingOn) return true;
+        // One of them may just have been deleted.
+        if (isOwn) await closet.Answered;
         var designs = await wearables.GetThriftableWearbles(user.UserId ?? "");
         if (designs == null) return false;
+        await ThriftMarks.Arrived;
         // Without the closet nothing is known to be in it.
         var owned = isOwn ? null : await closet.GetClosetItems();
         if (hasEnded) return true;

@@ -101,6 +101,7 @@ public sealed class ThriftingWidget : Widget
         if (wearables is not { Count: > 0 }) return;
         _spinner.Show();
         var own = await ServiceManager.Need<IAccountService>().GetUserId();
+        await ThriftMarks.Arrived;
         ClosetItemResponse? closet = null;
         try
         {

@@ -53,7 +53,7 @@ public sealed class FeedScrollerItemWithTags : FeedCard
         Mark(post, tagType);
         await ShowTags(post, reset: false);
         AnalyticsReporter.LogEvent("FeedTagged", ("Tag", tagType));
-        await TappedSwitches.Tapped($"rate {post.Id} {tagType}", isOn: true,
+        await TappedSwitches.Tapped($"{Liking.Thing}{post.Id} {tagType}", isOn: true,
             () => LostAnswers.Change(() => ServiceManager.Need<ITagsService>().CreateTag(post.FeedData!, tagType)), () =>
             {
                 Count(post, tagType, -1);
