@@ -67,6 +67,7 @@ public sealed class SaveRestoreWidget : BottomPanelWidget
 
     public async Task Open(string? dialog)
     {
+        PassingNotice.Withdraw();
         SetDialogText(dialog);
         SetComponentsActive(true);
         // The message decides how high the panel is, and so where it starts.

@@ -31,9 +31,15 @@ public static class PassingNotice
         }
     }
 
-    private static void Tell(string text, Action<ToastMessage> say, string name = nameof(PassingNotice))
+    /// <summary>For whoever tries again: how the try before turned out isn't true any more.</summary>
+    public static void Withdraw()
     {
         if (told.IsAlive()) told.Node.Destroy();
+    }
+
+    private static void Tell(string text, Action<ToastMessage> say, string name = nameof(PassingNotice))
+    {
+        Withdraw();
         told = Show(place => say(place.Toast("Toast")), Toasts.TimeFor(text, Seconds), name);
     }
 

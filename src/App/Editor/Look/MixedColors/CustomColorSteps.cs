@@ -74,6 +74,7 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
             return false;
         }
         if (CustomizationContext.CurrentCustomColorViewState == CustomColorViewState.Normal) return true;
+        PassingNotice.Withdraw();
         (Page.title.Content, Page.hsvColorSpectrumPicker.Interactable) = ("Saving...", false);
         var id = await Reported.OrDefault(StoreAsync);
         if (!Page.IsAlive()) return false;
