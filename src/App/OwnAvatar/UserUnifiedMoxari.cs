@@ -50,7 +50,8 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
     {
         if (avatar != null)
         {
-            if (completing.IsCompleted) (completing = Complete(avatar)).Forget();
+            // What couldn't be had when it was made may be there by now, and what it wears may have been changed. Nobody waits for it.
+            if (completing.IsCompleted) (completing = avatar.Controller.RefreshAsync()).Forget();
             return Task.CompletedTask;
         }
         // One that has ended has failed.
@@ -193,15 +194,6 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
             await LoadAsync(false);
             await completing;
         }
-    }
-
-    /// <summary>What couldn't be had when the avatar was made may be there by now, and what it wears may have been changed. Nobody waits for it.</summary>
-    private async Task Complete(AvatarController avatar)
-    {
-        var (wasDirty, definition) = (avatar.IsDirty, avatar.GetDefinition());
-        await avatar.Controller.RefreshAsync();
-        // The user changed nothing.
-        if (!wasDirty && avatar == this.avatar) avatar.MarkSaved(definition);
     }
 
     /// <summary>One after the other: an avatar that is just being restored is half of what it was, and nothing to save.</summary>

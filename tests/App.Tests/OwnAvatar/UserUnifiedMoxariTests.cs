@@ -103,6 +103,29 @@ public sealed class UserUnifiedMoxariTests : ContentTest
     }
 
     [Fact]
+    public void A_late_design_does_not_make_it_forget_what_was_saved_meanwhile()
+    {
+        var closet = new Closet { Design = new() { TemplateId = "shirt-0001_template", Splits = [new() { ElementId = "shirt-0001_lock01" }] } };
+        DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets, ugcWearableDefinitionService: closet);
+        stored.Definition = new() { Species = MoxariSpecies.Unified, Outfits = [["tee"]], HairMaterial = People.All[2].HairMaterial };
+        Run(user.LoadAsync(false));
+        var answer = new TaskCompletionSource();
+        closet.Answer = answer.Task;
+        Run(user.LoadAsync(false));
+        Dye("HairMaterialData_RegBrownMedium");
+        Run(user.SaveChangesAsync());
+        answer.SetResult();
+        Run(user.Controller!.RefreshAsync());
+        Step(5);
+
+        Assert.False(user.IsDirty);
+        Dye(People.All[2].HairMaterial);
+        Assert.True(user.IsDirty);
+
+        void Dye(string? color) => Run(user.Controller!.Materials!.LoadAndSetEquippedAssetsAsync([(color, UnifiedMaterialSlot.Hair)]));
+    }
+
+    [Fact]
     public void Changes_are_unsaved_until_they_are_stored()
     {
         Run(user.LoadAsync(false));
@@ -232,7 +255,13 @@ public sealed class UserUnifiedMoxariTests : ContentTest
     {
         public Wearable? Design { get; set; }
 
-        public Task<Wearable?> FetchAsync(string wearableId) => Task.FromResult(Design);
+        public Task Answer { get; set; } = Task.CompletedTask;
+
+        public async Task<Wearable?> FetchAsync(string wearableId)
+        {
+            await Answer;
+            return Design;
+        }
     }
 
     private sealed class StoredAvatar : IAvatarService
