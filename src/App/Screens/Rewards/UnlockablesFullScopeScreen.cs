@@ -3,6 +3,7 @@ using System.Globalization;
 using Moxaris.Accounts;
 using Moxaris.Engine.Text;
 using Moxaris.Service.Rewards;
+using Moxaris.Social;
 using Moxaris.UiDataProviders.Outfits;
 using Moxaris.UI.Widgets;
 using Definition = Moxaris.Service.Rewards.Reward;
@@ -133,7 +134,12 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         claiming.Remove(data.Id);
         ShowAnswer(data.Id, isClaimed);
         if (!claim.IsCompleted) ShowLate(data.Id, claim).Forget();
-        if (visit.IsCancellationRequested) return;
+        if (visit.IsCancellationRequested)
+        {
+            // They left believing that it is claimed.
+            if (!isClaimed) PassingNotice.ShowError("Your reward could not be claimed. Please try again.");
+            return;
+        }
         screen.BackButton.SetButtonEnabled(true);
         if (!isClaimed)
         {
@@ -194,6 +200,8 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         {
             var definitions = DynamicConfigResolver.GetDynamicConfig<List<Definition>>("unlockables_config", "rewards_v1")
                 .DistinctBy(reward => reward.RewardId).ToDictionary(reward => reward.RewardId ?? "");
+            // The last rating may be the one that earns it.
+            await Liking.AllArrived;
             var all = await rewards.GetAllRewardStatusAsync() ?? throw new IOException("The rewards can't be had.");
             var parts = await Task.WhenAll(all.DistinctBy(progress => progress.RewardId).Select((progress, index) => CrashReporter.GuardAsync(async () =>
             {
@@ -222,6 +230,8 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
             grid.AddNewItems(all);
         }
         else all.ForEach(grid.Refresh);
+        // It may have been opened before the answer came.
+        if (all.Contains(screen.UnlockableDetailsPage.Data)) ShowDetails(screen.UnlockableDetailsPage.Data);
         ShowCount();
     }
 
