@@ -1,4 +1,5 @@
 using Moxaris.Stage;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.Looks;
 
@@ -32,10 +33,35 @@ public interface IRealtimeLookView : ILookView
 
     Node LooksViewObject { get; }
 
+    /// <summary>Not so while clothes, colours, its scene or its movement couldn't be had. Its definition names them all the same.</summary>
+    bool IsWhole { get; }
+
     Task Initialize(LookData look, LooksDependencies dependencies);
 
     /// <summary>While it is locked, the avatar does nothing in particular, whatever the look says. It counts from the next look on.</summary>
     void ToggleAnimationPlayBackLock(bool value);
 
     void ToggleAvatarInteraction(bool status) => AvatarController.ToggleInteraction(status);
+
+    /// <summary>Tries once more for what is missing.</summary>
+    async Task Complete()
+    {
+        if (!IsWhole) await SetDefinition(await GetDefinition());
+    }
+
+    /// <summary>For whoever has chosen a look that may have come only in part.</summary>
+    void TellWhatIsMissing()
+    {
+        if (IsWhole) return;
+        PassingNotice.ShowError("Parts of this look can't be loaded right now.", async () =>
+        {
+            await CrashReporter.GuardAsync(Complete);
+            if (!IsShown()) return;
+            // Its movement would take the camera from what is being changed.
+            AnimationController.SetToDefaultAnimation();
+            TellWhatIsMissing();
+        }, () => IsShown() && !IsWhole);
+
+        bool IsShown() => SceneController.IsAlive() && LooksViewObject.IsActive;
+    }
 }

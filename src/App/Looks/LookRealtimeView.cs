@@ -23,6 +23,10 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
 
     public Node LooksViewObject => Node;
 
+    public bool IsWhole =>
+        Body!.Controller.MissingIds.Count == 0 && SceneController.CurrentScene == SceneController.StoredScene
+        && movement.CurrentCollection == movement.StoredCollection;
+
     public bool IsShownWhenReady { get; set; } = true;
 
     /// <summary>The stage keeps whom it has until all of the look is there.</summary>

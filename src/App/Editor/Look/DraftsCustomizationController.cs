@@ -49,7 +49,7 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
         (cell.id, cell.CustomizerView, cell.DeleteRequested) = (item.AssetId, Editor.View, id => DeleteAsync(id, Left).Forget());
     }
 
-    protected override void ReportPick(string id, string name) { }
+    protected override void ReportPick(string id, string name) => Look.TellWhatIsMissing();
 
     private async Task DeleteAsync(string id, CancellationToken left)
     {

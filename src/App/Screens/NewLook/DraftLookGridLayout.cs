@@ -65,7 +65,14 @@ public sealed class DraftLookGridLayout(IEnumerable<LookData> drafts, string ava
     {
         selectedIndex = index;
         hidePanel();
-        await SingleRealtimeLook.SetDefinition(draftLooks[index]);
+        try
+        {
+            await SingleRealtimeLook.SetDefinition(draftLooks[index]);
+        }
+        finally
+        {
+            SingleRealtimeLook.RealtimeLookView?.TellWhatIsMissing();
+        }
         SingleRealtimeLook.SetToDefaultAnimation();
         return true;
     }

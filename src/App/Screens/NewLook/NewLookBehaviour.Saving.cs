@@ -105,6 +105,8 @@ public sealed partial class NewLookBehaviour
         var isNew = await stored.CreateNewLookDefinition(definition);
         Note(stored, definition);
         work.Next();
+        // Picture and video are to show the look that is stored, also when the network was gone while it came.
+        if (!left.IsCancellationRequested) await CrashReporter.GuardAsync(SingleRealtimeLook.RealtimeLookView!.Complete);
         // Each picture of the video is quicker then.
         if (!left.IsCancellationRequested) await CrashReporter.GuardAsync(SingleRealtimeLook.BakeSkinAsync);
         work.Next();
