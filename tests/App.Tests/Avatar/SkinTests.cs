@@ -44,6 +44,19 @@ public class SkinTests : AppTest
     }
 
     [Fact]
+    public void A_colour_that_only_stands_in_is_asked_for_again()
+    {
+        var isThere = false;
+        using var controller = new SkinColorController(skin,
+            new Loader<ColorAsset>(id => new(id, isThere ? Color.White : Color.Black) { IsStandIn = !isThere }));
+        Run(controller.LoadAndSetSkinColorAsync("fair"));
+        Assert.Equal((Color.Black, "fair"), (Live.GetColor("_SkinColor"), controller.MissingColorId));
+        isThere = true;
+        Run(controller.LoadAndSetSkinColorAsync("fair"));
+        Assert.Equal((Color.White, null), (Live.GetColor("_SkinColor"), controller.MissingColorId));
+    }
+
+    [Fact]
     public void Make_up_shows_in_its_colours_and_leaves_the_skin_as_it_was()
     {
         var (pictures, colors) = (new Loader<Texture2DAsset>(id => new(id, AssetLod.Mid, new(1, 1))),

@@ -35,7 +35,7 @@ public sealed class SkinColorService(
             if (container.Item is { } preset) return CreateRef.FromAny(new SkinColorData { Id = id, BaseColor = preset.IconColor });
         }
         CrashReporter.LogError($"SkinColorService's LoadPresetSkinColor for id {id} can't be retrieved, returning default color. ");
-        return CreateRef.FromAny(new SkinColorData { Id = id, BaseColor = DefaultSkinColor });
+        return CreateRef.FromAny(new SkinColorData { Id = id, BaseColor = DefaultSkinColor, IsStandIn = true });
     }
 }
 
@@ -46,6 +46,6 @@ public sealed class AvatarUgcSkinColorLoader(SkinColorService skinColorService) 
     {
         if (string.IsNullOrEmpty(assetId)) return default;
         using var color = await skinColorService.GetSkinColorForIdAsync(assetId);
-        return color.Item is { } data ? CreateRef.FromAny(new ColorAsset(assetId, data.BaseColor)) : default;
+        return color.Item is { } data ? CreateRef.FromAny(new ColorAsset(assetId, data.BaseColor) { IsStandIn = data.IsStandIn }) : default;
     }
 }

@@ -52,13 +52,13 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
     public event Action? Updated;
 
     /// <inheritdoc cref="AssetSlotsController{TAsset}.Expect"/>
-    public void Expect(string? assetId) => MissingColorId = string.IsNullOrEmpty(assetId) || assetId == CurrentColor?.Id ? null : assetId;
+    public void Expect(string? assetId) => MissingColorId = string.IsNullOrEmpty(assetId) || HasCome(assetId) ? null : assetId;
 
     public async Task LoadAndSetSkinColorAsync(string? assetId)
     {
         if (assetId == null) return;
         var request = ++requests;
-        if (assetId == CurrentColor?.Id)
+        if (HasCome(assetId))
         {
             ForgetMissing();
             return;
@@ -76,12 +76,12 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
     {
         if (colorAsset?.Id == null) return;
         requests++;
-        if (colorAsset.Id == CurrentColor?.Id)
+        if (HasCome(colorAsset.Id))
         {
             ForgetMissing();
             return;
         }
-        (CurrentColor, MissingColorId) = (colorAsset, null);
+        (CurrentColor, MissingColorId) = (colorAsset, colorAsset.IsStandIn ? colorAsset.Id : null);
         Write(colorAsset.Color);
         Updated?.Invoke();
     }
@@ -96,6 +96,8 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
         (Updated, CurrentColor) = (null, null);
         Write(originalColor);
     }
+
+    private bool HasCome(string assetId) => CurrentColor is { IsStandIn: false } color && color.Id == assetId;
 
     private void ForgetMissing()
     {
