@@ -315,13 +315,16 @@ public partial class Auth(string clientId, string? clientSecret = null, string? 
 
         /// <summary>What the provider knows the pending sign-in by. Changes with each answer.</summary>
         public string? Session { get; set; } = session;
+
+        /// <summary>Changes with every sign-in and sign-out: an answer that comes after that must change nothing.</summary>
+        protected int ClientSession => Client.currentSession;
     }
 
     public class NewPasswordRequiredChallenge(Auth client, string? username, string? session) : Challenge(client, username, session)
     {
         public async Task<Challenge?> NewPassword(string password)
         {
-            var begun = Client.currentSession;
+            var begun = ClientSession;
             var response = await Client.Idp.RespondToAuthChallenge(new RespondToAuthChallengeRequest
             {
                 ClientId = Client.ClientId,

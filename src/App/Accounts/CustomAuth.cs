@@ -94,7 +94,9 @@ public sealed class CustomAuth(AuthClient auth)
         /// <summary>Ends the sign-in. A wrong code throws and leaves the challenge open for another.</summary>
         public async Task<InitiateAuthResponse> Confirm(string code)
         {
+            var begun = ClientSession;
             var response = await Answer(code, null);
+            if (begun != ClientSession) throw new Services.Auth.Exception("Another sign-in has begun meanwhile.");
             if (response.AuthenticationResult == null) throw new Services.Auth.Exception("Wrong confirmation code");
             customAuth.HandleInitiateAuthResponse(response, Username, phoneNumber);
             return response;

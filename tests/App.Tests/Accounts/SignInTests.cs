@@ -92,6 +92,27 @@ public sealed class SignInTests : SignedInTest
     }
 
     [Fact]
+    public void A_code_that_is_accepted_late_does_not_take_the_place_of_whoever_has_signed_in_since()
+    {
+        Run(Account.PasswordlessSignUp(PhoneNumber));
+        var asked = (CustomAuth.ConfirmationRequiredChallenge)Run(Account.PasswordlessSignIn(PhoneNumber))!;
+        var sent = (CustomAuth.ConfirmationRequiredChallenge)Run(asked.SendCustomChallengeAnswer(CustomAuth.AuthConfirmationMethod.Sms))!;
+        var handler = Http.Handler;
+        var slow = new SlowNetwork(handler);
+        Http.Handler = slow;
+        var late = sent.Confirm(Backend.Code);
+        Until(() => slow.Waiting > 0);
+        Http.Handler = handler;
+
+        Run(SignIn("+14155550151"));
+        slow.Go();
+        Run(Task.WhenAny(late));
+
+        Assert.Equal("+14155550151", Run(Account.GetUserAttributes())!["phone_number"]);
+        Assert.True(late.IsFaulted);
+    }
+
+    [Fact]
     public void What_somebody_edits_ends_with_their_sign_in()
     {
         Scenes.Define(MoxarisAppManager.MainScene, "Main", () => { });

@@ -308,6 +308,8 @@ public sealed class ConfirmationCodeSignInBehaviour(
         if (Account.RefreshToken is { } token) SecureStore.Write(AccountStateNames.UserToken, token);
         States.SetState(StateNames.UserLoggedIn, true);
         var userId = await Account.GetUserId();
+        // Whoever went back may be somebody else by now.
+        if (left.IsCancellationRequested) return;
         States.BeginUser(userId);
         var hasSigned = agreements.GetIfUserSignedLatestAgreements(userId);
         await Task.WhenAll(SignedInIdentity.ReportAsync(Account, userId), experiments.SetUser(userId).EndsSoon(), hasSigned);
