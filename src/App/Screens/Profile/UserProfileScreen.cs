@@ -268,6 +268,7 @@ public sealed class UserProfileBehavior(
     private async Task<bool> WhileBusy(Task<bool> answer)
     {
         awaited = answer;
+        PassingNotice.Withdraw();
         screen.Spinner.Show();
         await answer;
         if (awaited == answer) screen.Spinner.OrNull()?.Hide();

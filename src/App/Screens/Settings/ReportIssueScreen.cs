@@ -245,6 +245,7 @@ public sealed partial class ReportIssueBehaviour(
         }
         var visit = Visit;
         isSubmittingContact = true;
+        PassingNotice.Withdraw();
         var isDone = await CrashReporter.GuardAsync(
             async () => hubspotContactId = await helpdesk.CreateUserAsync(first, last, email));
         if (visit.IsCancellationRequested) return;
@@ -278,6 +279,7 @@ public sealed partial class ReportIssueBehaviour(
         var visit = Visit;
         var text = link.Length == 0 ? description : $"{description}\n\nURL: {link}";
         var (contact, picture) = (hubspotContactId, attachedImagePath);
+        PassingNotice.Withdraw();
         sending = Send();
         var isSent = await sending;
         // Whoever went back meanwhile stays where they are.

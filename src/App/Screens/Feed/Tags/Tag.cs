@@ -222,6 +222,7 @@ public sealed class Tag : Component
 
     private void ColorFrame(Color color, bool immediate)
     {
+        _frame.KillTweens();
         Tweens.Value(() => _frame.BorderColor, value => _frame.BorderColor = value, color, immediate ? 0 : AnimationDuration, _frame);
     }
 }
