@@ -65,6 +65,17 @@ public sealed class OwnThingsTests : SignedInTest
     }
 
     [Fact]
+    public void A_new_pattern_whose_answer_gets_lost_is_known_to_be_there()
+    {
+        Run(SignIn("+14155550195"));
+        var sent = 0;
+        using var lost = Interference.LoseAnswers(request =>
+            request.Method == HttpMethod.Post && request.RequestUri!.AbsolutePath.EndsWith("/gameFeature", StringComparison.Ordinal) && sent++ == 0);
+        var id = Run(Patterns.CreateOrUpdateCustomPatternAsync(new Texture(1, 1, [1, 2, 3, 255]), null, null));
+        Assert.Equal(id, Assert.Single(Run(Patterns.GetAllCustomPatternIdsAsync())));
+    }
+
+    [Fact]
     public void Patterns_on_the_device_keep_every_value()
     {
         var patterns = new CustomPatternLocalLoaderService(new ImageLoader());

@@ -53,7 +53,9 @@ public sealed class CustomPatternRemoteLoaderService(
             if (string.IsNullOrEmpty(address)) return null;
             pattern ??= new();
             (pattern.TextureId, pattern.TextureRemoteUrl) = (id, address);
-            return (isUpdate ? await patternCloudSave.UpdateAsync(pattern) : await patternCloudSave.CreateAsync(pattern)) == null ? null : id;
+            // Under this id it stays one. The user's next try would have another.
+            return await LostAnswers.Change(async () =>
+                await (isUpdate ? patternCloudSave.UpdateAsync(pattern) : patternCloudSave.CreateAsync(pattern)) != null) ? id : null;
         });
     }
 
