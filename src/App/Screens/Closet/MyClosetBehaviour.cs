@@ -30,6 +30,7 @@ public sealed partial class MyClosetBehaviour(
     private Task readingBought = Task.CompletedTask;
     private Dictionary<string, int> numbersByGuid = [];
     private Ref<OutfitAssetUiData> selected;
+    private Canvas? offer;
     private string category = "";
     private int opened;
 
@@ -85,8 +86,11 @@ public sealed partial class MyClosetBehaviour(
     /// <summary>A link may name only a part of it.</summary>
     public Task<bool> OpenItem(string assetId) => source.OnItemSelectByAssetID(assetId);
 
-    private void OfferAgain() =>
-        PassingNotice.ShowError("Some pictures are missing.", () => ListAsync().Forget(), () => screen.IsActiveAndEnabled);
+    /// <summary>Once for all the cells that have no picture.</summary>
+    private void OfferAgain()
+    {
+        if (!offer.IsAlive()) offer = PassingNotice.ShowError("Some pictures are missing.", () => ListAsync().Forget(), () => screen.IsActiveAndEnabled);
+    }
 
     private void Open(OutfitAssetUiData item) => OpenAsync(item.AssetId).Forget();
 

@@ -18,11 +18,13 @@ public static class PassingNotice
 
     /// <summary>The same where a press does once more what went wrong.</summary>
     /// <param name="isOfUse">When it no longer is, the notice goes.</param>
-    public static void ShowError(string text, Action tryAgain, Func<bool>? isOfUse = null)
+    /// <returns>The notice, which is alive until it goes.</returns>
+    public static Canvas ShowError(string text, Action tryAgain, Func<bool>? isOfUse = null)
     {
         Canvas notice = null!;
         notice = Show(place => place.ActionToast("Toast").ShowMessageError(StyleSheet.Quick, SecondsToDecide, text, new(TryAgain, "Try again")),
             Toasts.TimeFor(text, SecondsToDecide), isOfUse: isOfUse);
+        return notice;
 
         void TryAgain()
         {
