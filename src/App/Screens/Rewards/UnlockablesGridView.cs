@@ -26,6 +26,7 @@ public abstract class TiledGridView<T> : Widget where T : class
     private readonly List<T> items = [];
     private readonly Dictionary<int, TiledGridViewItem<T>> tiles = [];
     private int selected = -1;
+    private float usedEdge;
 
     public event Action<T>? ItemClicked;
 
@@ -43,7 +44,7 @@ public abstract class TiledGridView<T> : Widget where T : class
     public void AddNewItems(IEnumerable<T> added)
     {
         items.AddRange(added);
-        Content.SizeDelta = Content.SizeDelta with { Y = 2 * Edge + TileHeight + Math.Max(items.Count - 1, 0) * VerticalOffset };
+        LayOut();
     }
 
     public void ClearItems()
@@ -73,6 +74,8 @@ public abstract class TiledGridView<T> : Widget where T : class
     protected override void OnLateUpdate()
     {
         if (items.Count == 0) return;
+        // A notice that has gone gives its room back.
+        if (Edge > usedEdge) LayOut();
         var middle = Middle;
         if (middle != selected) Select(middle);
         foreach (var (index, tile) in tiles)
@@ -81,6 +84,17 @@ public abstract class TiledGridView<T> : Widget where T : class
             tile.Node.LocalScale = new Vector3(1 - (1 - SmallestScale) * Math.Clamp(2 * distance, 0, 1));
         }
     }
+
+    private void LayOut()
+    {
+        usedEdge = Edge;
+        Content.SizeDelta = Content.SizeDelta with { Y = 2 * Edge + TileHeight + Math.Max(items.Count - 1, 0) * VerticalOffset };
+        foreach (var (index, tile) in tiles) tile.Node.Rect!.AnchoredPosition = PlaceOf(index);
+    }
+
+    private static int SideOf(int index) => index % 2 == 0 ? 1 : -1;
+
+    private Vector2 PlaceOf(int index) => new(SideOf(index) * HorizontalOffset, -Edge - TileHeight / 2 - index * VerticalOffset);
 
     private void Select(int middle)
     {
@@ -102,10 +116,10 @@ public abstract class TiledGridView<T> : Widget where T : class
     private TiledGridViewItem<T> Make(int index)
     {
         var tile = MakeTile(new(new Node("Tile", Content.Node), StyleSheet.Light));
-        var (rect, side) = (tile.Node.Rect!, index % 2 == 0 ? 1 : -1);
+        var rect = tile.Node.Rect!;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta) = (new(0.5f, 1), new(0.5f, 1), new(0.5f), new(260, TileHeight));
-        rect.AnchoredPosition = new(side * HorizontalOffset, -Edge - TileHeight / 2 - index * VerticalOffset);
-        tile.Node.LocalEuler = new(0, 0, -side * RotationAngle);
+        rect.AnchoredPosition = PlaceOf(index);
+        tile.Node.LocalEuler = new(0, 0, -SideOf(index) * RotationAngle);
         tile.ItemClicked += chosen => CrashReporter.Guard(() => ItemClicked?.Invoke(chosen));
         tile.SetData(items[index], this);
         return tile;
