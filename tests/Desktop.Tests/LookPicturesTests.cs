@@ -6,6 +6,7 @@ using Moxaris.Engine.Loop;
 using Moxaris.Gallery;
 using Moxaris.Looks;
 using Moxaris.Refs;
+using Moxaris.Screens;
 using Moxaris.Stage;
 using Moxaris.UI;
 
@@ -51,6 +52,15 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
         all.Destroy();
         // Something of an earlier test may have gone meanwhile.
         Assert.InRange(await TexturesOnCard(), 0, held);
+    });
+
+    [Fact]
+    public void The_look_that_was_to_be_shared_comes_back_after_somebody_else_has_stood_on_the_stage() => OnStage(look with { Id = "mine" }, async () =>
+    {
+        var kept = ShareSubject.Look.Keep();
+        await SingleRealtimeLook.CreateAndEnable(look with { Id = "tried on" });
+        await kept.Show(CancellationToken.None);
+        Assert.Equal("mine", SingleRealtimeLook.GetLookId());
     });
 
     [Fact]

@@ -13,12 +13,16 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     private ShareMoxariExport? renderedImages;
     private Ref<Texture> lookPicture;
     private ShareSubject subject = ShareSubject.Look;
+    private ShareSubject? cameBackTo;
 
     // Ends when the subject stands on the stage, and with false when it never will.
     private Task<bool> showing = Task.FromResult(false);
 
     // What ends later than the panel that asked for it counts no more.
     private int opening;
+
+    /// <summary>Whoever was led away may have tried clothes on there, on the same live look.</summary>
+    public override object? Place { get => subject.Keep(); set => cameBackTo = (ShareSubject?)value; }
 
     public override void OnScreenReady()
     {
@@ -37,7 +41,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        subject = screens.PreviousScreenId == ScreenName.SceneCreatorScreen ? ShareSubject.OwnAvatar : ShareSubject.Look;
+        subject = cameBackTo ?? (screens.PreviousScreenId == ScreenName.SceneCreatorScreen ? ShareSubject.OwnAvatar : ShareSubject.Look);
         Load();
     }
 

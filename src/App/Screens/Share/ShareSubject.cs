@@ -10,7 +10,7 @@ namespace Moxaris.Screens;
 public abstract class ShareSubject
 {
     /// <summary>The live look that the app shows.</summary>
-    public static ShareSubject Look { get; } = new LiveLook();
+    public static ShareSubject Look { get; } = new LiveLook(null);
 
     /// <summary>The user's own avatar, in the scene of its home.</summary>
     public static ShareSubject OwnAvatar { get; } = new AvatarAtHome();
@@ -23,6 +23,9 @@ public abstract class ShareSubject
 
     /// <summary>When it was made, in seconds since 1970; null for what changes every day.</summary>
     protected virtual decimal? CreatedAt => null;
+
+    /// <summary>The one that it is now, also after others have stood on the stage.</summary>
+    public virtual ShareSubject Keep() => this;
 
     /// <summary>What files of a look are called outside the app.</summary>
     public static string TitleOf(string? maker, decimal? createdAt) => createdAt is not { } seconds ? $"Look by {maker}"
@@ -48,18 +51,22 @@ public abstract class ShareSubject
 
     public abstract Task Record();
 
-    private sealed class LiveLook : ShareSubject
+    private sealed class LiveLook(LookData? kept) : ShareSubject
     {
         public override string Failure => "Your look could not be loaded.";
 
-        public override string? PictureAddress => SingleRealtimeLook.CurrentLook.ThumbnailUrl;
+        public override string? PictureAddress => Shown.ThumbnailUrl;
 
-        protected override decimal? CreatedAt => SingleRealtimeLook.CurrentLook.CreatedAt;
+        protected override decimal? CreatedAt => Shown.CreatedAt;
+
+        private LookData Shown => kept ?? SingleRealtimeLook.CurrentLook;
+
+        public override ShareSubject Keep() => new LiveLook(Shown);
 
         public override async Task Show(CancellationToken visit)
         {
             // The screen before may have taken its movement on leaving.
-            await SingleRealtimeLook.CreateAndEnable(SingleRealtimeLook.CurrentLook);
+            await SingleRealtimeLook.CreateAndEnable(Shown);
             SingleRealtimeLook.RestartAnimation();
         }
 
