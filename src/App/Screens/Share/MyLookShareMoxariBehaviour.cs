@@ -85,6 +85,8 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         var visit = Visit;
         try
         {
+            // The screen that one comes back from may turn the live look off when it has gone.
+            if (cameBackTo != null) await Waits.Until(() => !screens.IsInTransition, visit);
             await subject.Show(visit);
         }
         catch (Exception exception)
