@@ -32,7 +32,17 @@ public sealed class FittingRoom
     {
         var isOn = designs.Selected != design.WearableId;
         designs.Selected = isOn ? design.WearableId : null;
-        if (isOn) (current ??= new(mirror)).Wear(design.WearableId).Forget();
+        if (isOn) Wear(design.WearableId).Forget();
         else current?.Close();
+    }
+
+    private async Task Wear(string? wearableId)
+    {
+        var tryOn = current ??= new(mirror);
+        PassingNotice.Withdraw();
+        if (await CrashReporter.GuardAsync(() => tryOn.Wear(wearableId)) || tryOn != current || designs.Selected != wearableId) return;
+        designs.Selected = null;
+        tryOn.Close();
+        PassingNotice.ShowError("This design can't be tried on right now. Please try again.");
     }
 }

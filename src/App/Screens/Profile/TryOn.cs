@@ -20,6 +20,7 @@ public sealed class TryOn(StageView? mirror = null) : IDisposable
     /// <summary>Makes the avatar ready, so that the first design shows at once.</summary>
     public Task GetReady() => wishes.Ask(Dress);
 
+    /// <summary>Fails when the design can't be had: the avatar's own clothes would pass for it.</summary>
     public Task Wear(string? wearableId)
     {
         isWanted = true;
@@ -31,7 +32,9 @@ public sealed class TryOn(StageView? mirror = null) : IDisposable
             await outfit.LoadAndSetEquippedAssetsAsync(worn!);
             await outfit.LoadAndEquipAssetAsync(wearableId);
             await Avatar.Controller.RebuildMoxariAsync();
-            if (!hasEnded && mirror == null && isWanted && !isWindowOpen) await OpenWindow();
+            if (hasEnded) return;
+            if (!outfit.IsAssetEquipped(wearableId)) throw new InvalidDataException($"{wearableId} can't be put on.");
+            if (mirror == null && isWanted && !isWindowOpen) await OpenWindow();
         });
     }
 
