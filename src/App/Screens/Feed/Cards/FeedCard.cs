@@ -16,6 +16,9 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
 
     /// <summary>The look's picture, until the video is there.</summary>
     [Authored] public RawImage _picture = null!;
+
+    /// <summary>Stands where the picture can't be had. The video, which is asked for again and again, covers it.</summary>
+    [Authored] public Node _missing = null!;
     [Authored] public UIInputDetectorArea _inputArea = null!;
     [Authored] public Text _usernameText = null!, _fullNameText = null!;
     [Authored] public StarGlint _star = null!;
@@ -153,9 +156,11 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
 
     private async Task ShowPicture(FeedElement post)
     {
-        (_picture.Texture, _picture.Color) = (null, StyleSheet.Dark.Raised);
-        if (await Home.PictureOf(post) is not { } picture || !this.IsAlive() || FeedElement != post) return;
-        (_picture.Texture, _picture.Color) = (picture, Color.White);
+        (_picture.Texture, _picture.Color, _missing.IsActive) = (null, StyleSheet.Dark.Raised, false);
+        var picture = await Home.PictureOf(post);
+        if (!this.IsAlive() || FeedElement != post) return;
+        if (picture != null) (_picture.Texture, _picture.Color) = (picture, Color.White);
+        else _missing.IsActive = !string.IsNullOrEmpty(post.FeedData?.Look.ThumbnailUrl);
     }
 
     private async Task ShowFollowState(FeedElement post)

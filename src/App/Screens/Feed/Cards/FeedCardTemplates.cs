@@ -48,6 +48,7 @@ public static class FeedCardTemplates
         card.Rect.Fill();
         var picture = card.Free("Picture").Node.Add<RawImage>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Cover, false));
         picture.Rect.Fill();
+        var missing = card.Nothing("Missing", StandIn.FailureSymbol, "This look can't be loaded right now.").InTheMiddle();
         var video = card.Free("Video");
         video.Rect.Fill();
         video.Node.Add<RawImage>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Cover, false));
@@ -62,6 +63,7 @@ public static class FeedCardTemplates
         root.Add<T>(set =>
         {
             (set._picture, set._videoPlayer, set._inputArea) = (picture, player, area);
+            set._missing = missing.Node;
             if (set is FeedScrollerItemWithTags withTags) withTags._thriftingCTA = below.ThriftingButton();
             AddPerson(below.Row("Person", gap: 0).Sized(-1, StyleSheet.Touch), set);
             addBelow(set, below);
