@@ -285,12 +285,42 @@ public sealed class LookEditorTests : WholeAppTest
         Until(() => AreColorsShown);
         Assert.Equal((made.Id, true), (Worn().Id, Worn().Color.R > made.Color.R));
 
-        Colors.Node.GetAllBelow<LongPressCellView>().Single(cell => cell.Index == Colors.GetCurrentSelectedIndex())._button.onLongPress.Invoke();
-        var buttons = editor.Customizer.View.EditOrDeleteController;
-        Until(() => buttons.IsActive);
-        buttons.deleteButton.Clicked.Invoke();
+        // A deletion that fails late doesn't take away the colour that was picked meanwhile.
+        var (place, refusal) = (Colors.GetCurrentSelectedIndex(), new TaskCompletionSource<HttpResponseMessage>());
+        using var services = new HttpMessageInvoker(network, disposeHandler: false);
+        using (new WebAnswers(request => request.Method == HttpMethod.Delete ? refusal.Task : services.SendAsync(request, default)))
+        {
+            Delete();
+            Until(() => Colors.GetCurrentSelectedIndex() == place + 1);
+            Pick(place + 2);
+            var picked = Worn();
+            refusal.SetResult(new(HttpStatusCode.BadRequest));
+            for (var end = Clock.RealTime + 1; Clock.RealTime < end;) Step(1);
+            Assert.Equal(picked, Worn());
+        }
+
+        Pick(place);
+        Delete();
         Until(() => Worn().Id != made.Id && !Run(Own()).Contains(made.Id!));
         Assert.True(Colors.GetCurrentSelectedIndex() >= 0);
+
+        LongPressCellView? CellAt(int index) =>
+            Colors.Node.GetAllBelow<LongPressCellView>().SingleOrDefault(cell => cell.Index == index && cell._initializedView.IsActive);
+
+        void Pick(int index)
+        {
+            Until(() => CellAt(index) != null);
+            CellAt(index)!._button.onClick.Invoke();
+            Until(() => Colors.GetCurrentSelectedIndex() == index && CellAt(index)?._selectedView.IsActive == true);
+        }
+
+        void Delete()
+        {
+            CellAt(Colors.GetCurrentSelectedIndex())!._button.onLongPress.Invoke();
+            var buttons = editor.Customizer.View.EditOrDeleteController;
+            Until(() => buttons.IsActive);
+            buttons.deleteButton.Clicked.Invoke();
+        }
 
         Task<List<string>> Own() => name == "Skin" ? ServiceManager.Need<SkinColorService>().GetAllCustomSkinIdsAsync()
             : ServiceManager.Need<HairColorService>().GetAllCustomHairIdsAsync();

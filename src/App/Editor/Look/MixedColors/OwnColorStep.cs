@@ -149,10 +149,11 @@ public abstract class OwnColorStep<TItem>(IAssetUiDataProvider<TItem> provider, 
             await ListAnewAsync(left);
             return;
         }
-        if (next != null) await next.UndoAsync(CancellationToken.None);
-        if (left.IsCancellationRequested) return;
-        Picker.RefreshSelection();
         PassingNotice.ShowError("The color could not be deleted. Please try again.");
+        // Whoever went on meanwhile keeps what they wear by now.
+        if (next == null || left.IsCancellationRequested || WornId != neighbour) return;
+        await next.UndoAsync(CancellationToken.None);
+        if (!left.IsCancellationRequested) Picker.RefreshSelection();
     }
 
     // Without the services, the former list stays.
