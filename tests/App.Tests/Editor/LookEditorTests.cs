@@ -326,6 +326,19 @@ public sealed class LookEditorTests : WholeAppTest
             : ServiceManager.Need<HairColorService>().GetAllCustomHairIdsAsync();
     }
 
+    [Fact]
+    public void A_skin_that_cant_be_had_for_a_moment_is_not_taken_for_another_one()
+    {
+        var skins = ServiceManager.Need<SkinColorService>();
+        var (id, before, fetch) = (Run(skins.GetAllPresetSkinIdsAsync()).Last(), avatar.Skin!.CurrentColor, AssetCatalogs.Fetch);
+        AssetCatalogs.Fetch = _ => throw new HttpRequestException("silence");
+        Run(avatar.Skin.LoadAndSetSkinColorAsync(id));
+        AssetCatalogs.Fetch = fetch;
+        Assert.Equal(before, avatar.Skin.CurrentColor);
+        Run(avatar.Skin.LoadAndSetSkinColorAsync(id));
+        Assert.Equal(id, avatar.Skin.CurrentColor!.Id);
+    }
+
     private static IEnumerable<INavigationNode> Pages(INavigationNode place) =>
         place.Children.SelectMany(child => child.Children.Count > 0 ? Pages(child) : [child]);
 

@@ -65,6 +65,8 @@ public abstract class OwnColorService<TRecord, TColor>(
         return isDeleted;
     }
 
+    protected static bool IsBuiltIn(string id) => AssetCatalogs.Find(id).Count > 0;
+
     /// <summary>The record of an own colour, or null.</summary>
     protected async Task<TRecord?> OwnRecord(string id) => AllowsOwn ? await repository.GetByIdAsync(id) : null;
 
@@ -88,8 +90,6 @@ public abstract class OwnColorService<TRecord, TColor>(
         // An own one that is out of reach may be there all the same.
         return AllowsOwn && CloudSaveApiDataRepository.IsOutOfReach ? default : await LoadBuiltIn(id);
     }
-
-    private static bool IsBuiltIn(string id) => AssetCatalogs.Find(id).Count > 0;
 
     private void Forget(string id)
     {

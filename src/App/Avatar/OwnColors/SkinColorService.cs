@@ -34,6 +34,8 @@ public sealed class SkinColorService(
         {
             if (container.Item is { } preset) return CreateRef.FromAny(new SkinColorData { Id = id, BaseColor = preset.IconColor });
         }
+        // It is only out of reach. Another colour under its id would stay on the skin.
+        if (IsBuiltIn(id)) return default;
         CrashReporter.LogError($"SkinColorService's LoadPresetSkinColor for id {id} can't be retrieved, returning default color. ");
         return CreateRef.FromAny(new SkinColorData { Id = id, BaseColor = DefaultSkinColor, IsStandIn = true });
     }
