@@ -95,6 +95,9 @@ public sealed partial class NewLookBehaviour(
                 (own.SkinMaterial, own.HairMaterial);
             CrashReporter.GuardAsync(CustomizationContext.UpdateEquippedColorIds).Forget();
             if (!isCopy) await SingleRealtimeLook.CreateAndEnable(leftLook?.Look ?? DraftLookGridLayout.NewLook(persistentDefinition));
+            // Set anew, so that what comes only now doesn't count as a change.
+            else if (SingleRealtimeLook.RealtimeLookView is { IsWhole: false })
+                await CrashReporter.GuardAsync(() => SingleRealtimeLook.SetDefinition(SingleRealtimeLook.CurrentLook));
             if (left.IsCancellationRequested) return;
             SingleRealtimeLook.IsEnabled(true);
             isOnStage = true;
