@@ -12,6 +12,9 @@ public sealed class CustomPatternRemoteLoaderService(
     IMoxarisS3Service s3Service, ICloudFeatureSaveService<Pattern> patternCloudSave, ImageLoader imageLoader,
     IAccountService account) : ICustomPatternService
 {
+    // A save that came after the deletion would bring the pattern back.
+    private readonly ChangesInOrder changes = new();
+
     public Task InitializeAsync() => GetAllCustomPatternIdsAsync();
 
     /// <summary>What the catalogues hold never waits for the cloud.</summary>
@@ -42,7 +45,15 @@ public sealed class CustomPatternRemoteLoaderService(
         return default;
     }
 
-    public async Task<string?> CreateOrUpdateCustomPatternAsync(Texture newPattern, Pattern? pattern, string? customPatternId)
+    public Task<string?> CreateOrUpdateCustomPatternAsync(Texture newPattern, Pattern? pattern, string? customPatternId) =>
+        string.IsNullOrEmpty(customPatternId) ? Save(newPattern, pattern, customPatternId)
+            : changes.Run(customPatternId, () => Save(newPattern, pattern, customPatternId));
+
+    public Task<bool> DeletePatternAsync(string customPatternId) => changes.Run(customPatternId, () => Delete(customPatternId));
+
+    public async Task DeleteAllPatternsAsync() => await Task.WhenAll((await GetAllCustomPatternIdsAsync()).Select(DeletePatternAsync));
+
+    private async Task<string?> Save(Texture newPattern, Pattern? pattern, string? customPatternId)
     {
         var isUpdate = await DoesCustomPatternExistAsync(customPatternId);
         var id = string.IsNullOrEmpty(customPatternId) ? CustomPatternNameFactory.CreateNewName(await account.GetUserId()) : customPatternId;
@@ -59,15 +70,13 @@ public sealed class CustomPatternRemoteLoaderService(
         });
     }
 
-    public Task<bool> DeletePatternAsync(string customPatternId) => Reported.OrDefault(async () =>
+    private Task<bool> Delete(string customPatternId) => Reported.OrDefault(async () =>
     {
         var pattern = await LoadCustomPatternAsync(customPatternId) ?? throw new KeyNotFoundException($"There is no pattern {customPatternId}.");
         if (!await patternCloudSave.DeleteAsync(customPatternId)) return false;
         s3Service.DeleteObject(pattern.TextureRemoteUrl ?? "");
         return true;
     });
-
-    public async Task DeleteAllPatternsAsync() => await Task.WhenAll((await GetAllCustomPatternIdsAsync()).Select(DeletePatternAsync));
 
     private static string AddressOf(string userId, string id) =>
         $"https://{AppSettings.ImageHost}/users/{Uri.EscapeDataString(userId)}/Patterns/{Uri.EscapeDataString(id)}.jpg";

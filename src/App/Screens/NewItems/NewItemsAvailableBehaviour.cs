@@ -17,7 +17,8 @@ public sealed class NewItemsAvailableBehaviour(NewItemsAvailableScreen screen, I
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         camera?.AlwaysUpdate = false;
-        newNftItems = NewItemAvailableHelper.DeserializeNewItemAvailableState(StateNames.NewNFTItems);
+        // Whoever comes back finds the same pieces, although they aren't new any more.
+        if (NewItemAvailableHelper.DeserializeNewItemAvailableState(StateNames.NewNFTItems) is { Count: > 0 } presented) newNftItems = presented;
         // One alone would stand beside itself.
         screen.CarouselLayout.LoopsBack = newNftItems.Count > 1;
         items = screen.CarouselView.SetItems(newNftItems.Select(item => new WardrobeAssetFromPresetAssetMetadata(item.staticAsset, isNft: true)),

@@ -53,9 +53,10 @@ public sealed class FilePopups : Component
         Saving.OnPopupClose += Release;
     }
 
-    /// <summary>Whoever left doesn't find it when they come back.</summary>
+    /// <summary>Whoever left doesn't find it when they come back. What had not begun yet would be done with the next look.</summary>
     protected override void OnDisabled()
     {
+        foreach (var state in (string[])[StateNames.SharingFile, StateNames.SavingFile]) ServiceManager.TryGet<MoxarisAppStateManager>()?.RemoveState(state);
         if (blocked == null) return;
         Processing.SetComponentsActive(false);
         Saving.SetComponentsActive(false);

@@ -215,7 +215,10 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     /// <summary>The screen before brings it to an end, see <see cref="FilePopups"/>.</summary>
     private async Task HandOver(Export export, string state)
     {
+        var mine = opening;
         await export.Panel.Close();
+        // Whoever was led away meanwhile would find it done with another look.
+        if (mine != opening) return;
         states.SetState(state, export.Take == null ? SavingFileType.Video : SavingFileType.Image);
         await Return();
     }

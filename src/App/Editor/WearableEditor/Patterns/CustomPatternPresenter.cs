@@ -187,8 +187,9 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
 
     private async Task SaveAsync(Pattern saved)
     {
-        // The next visit may show another one by now.
-        using var image = await CustomPatternService.LoadCustomPatternTextureAsync(saved.TextureId!);
+        // The next visit may show another one by now. Otherwise the save begins at once, or a deletion could overtake it.
+        using var image = pattern?.TextureId == saved.TextureId && picture.IsAlive ? picture.New()
+            : await CustomPatternService.LoadCustomPatternTextureAsync(saved.TextureId!);
         var id = await Reported.OrDefault(() => CustomPatternService.CreateOrUpdateCustomPatternAsync(image.Item!, saved, saved.TextureId));
         if (string.IsNullOrEmpty(id)) PassingNotice.ShowError("The pattern wasn't saved.", () => SaveAsync(saved).Forget());
     }

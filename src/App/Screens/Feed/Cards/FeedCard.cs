@@ -152,6 +152,7 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
         (_usernameText.Content, _usernameText.Size) = (name, StyleSheet.Strong.Size);
         if (_usernameText.PreferredWidth is var width && width > FeedCardTemplates.NameWidth)
             _usernameText.Size = Math.Max(StyleSheet.Strong.Size * FeedCardTemplates.NameWidth / width, StyleSheet.Caption.Size);
+        _usernameText.Node.GetOrAdd<LayoutElement>().PreferredWidth = Math.Min(_usernameText.PreferredWidth, FeedCardTemplates.NameWidth);
     }
 
     private async Task ShowPicture(FeedElement post)
