@@ -76,6 +76,18 @@ public sealed class OwnThingsTests : SignedInTest
     }
 
     [Fact]
+    public void A_pattern_that_is_deleted_while_it_is_saved_stays_gone()
+    {
+        Run(SignIn("+14155550196"));
+        var (patterns, picture) = (Patterns, new Texture(1, 1, [1, 2, 3, 255]));
+        var id = Run(patterns.CreateOrUpdateCustomPatternAsync(picture, null, null))!;
+        var saving = patterns.CreateOrUpdateCustomPatternAsync(picture, null, id);
+        Assert.True(Run(patterns.DeletePatternAsync(id)));
+        Run(saving);
+        Assert.Empty(Run(patterns.GetAllCustomPatternIdsAsync()));
+    }
+
+    [Fact]
     public void Patterns_on_the_device_keep_every_value()
     {
         var patterns = new CustomPatternLocalLoaderService(new ImageLoader());
