@@ -31,14 +31,11 @@ internal static class Following
         // The feed of those whom the user follows has others then. It waits for the answer itself.
         if (MoxarisSceneContext.Context.HomeFeed.Type == FeedTypes.Following)
             ServiceManager.Need<MoxarisAppStateManager>().RemoveState(StateNames.SocialFeedsVisited);
-        TappedSwitches.Tapped(Thing + user.UserId, isFollowed, () => LostAnswers.Change(
+        var problem = $"@{user.Username} could not be {(isFollowed ? "followed" : "unfollowed")}. Please try again.";
+        TappedSwitches.Tapped(Thing + user.UserId, isFollowed, problem, () => LostAnswers.Change(
             () => isFollowed ? follows.FollowUser(user.UserId) : follows.UnFollowUser(user.UserId),
             async () => await follows.GetFollowers(await ServiceManager.Need<IAccountService>().GetUserId(), user.UserId) is { } found
-                && found.Count > 0 == isFollowed), () =>
-            {
-                Show(!isFollowed);
-                PassingNotice.ShowError($"@{user.Username} could not be {(isFollowed ? "followed" : "unfollowed")}. Please try again.");
-            }, () => marks.Set(user.UserId!, isFollowed)).Forget();
+                && found.Count > 0 == isFollowed), () => Show(!isFollowed), () => marks.Set(user.UserId!, isFollowed)).Forget();
 
         void Show(bool value)
         {

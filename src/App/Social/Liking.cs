@@ -21,13 +21,12 @@ internal static class Liking
     {
         var (isLiked, home, feeds) = (!post.IsLiked, MoxarisSceneContext.Context.HomeFeed, ServiceManager.Need<IFeedService>());
         Set(post, isLiked);
-        TappedSwitches.Tapped(Thing + post.Id, isLiked,
+        TappedSwitches.Tapped(Thing + post.Id, isLiked, "Your like didn't arrive. Please try again.",
             () => LostAnswers.Change(async () => isLiked ? await feeds.LikeFeedAsync(post.Id) != null : await feeds.UnlikeFeedAsync(post.Id)), () =>
             {
                 Set(post, !isLiked);
                 show?.Invoke();
                 home.ShowAgain(post);
-                PassingNotice.ShowError("Your like didn't arrive. Please try again.");
             }, () => home.Provider.Changed(post.Id, held =>
         {
             if (held.IsLiked == isLiked) return;

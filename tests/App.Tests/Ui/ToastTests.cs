@@ -32,6 +32,25 @@ public class ToastTests : AppTest
         void Tap() => Run(PointerScript.Tap(new(area.Node.Position.X, area.Node.Position.Y)));
     }
 
+    [Fact]
+    public void Whoever_tries_again_is_no_longer_told_how_the_try_before_ended()
+    {
+        var answer = new TaskCompletionSource<bool>();
+        Assert.False(Run(PassingNotice.UnlessDone("No like", () => Task.FromResult(false))));
+        Run(PassingNotice.UnlessDone("No name", () => Task.FromResult<string?>("Ann")));
+        Step();
+        Assert.True(IsTold());
+
+        var again = PassingNotice.UnlessDone("No like", () => answer.Task);
+        Step();
+        Assert.False(IsTold());
+        answer.SetResult(true);
+        Assert.True(Run(again));
+        Assert.False(IsTold());
+
+        static bool IsTold() => Scenes.Find(nameof(PassingNotice)) != null;
+    }
+
     [Theory]
     [InlineData("ann@example.com", true)]
     [InlineData("ann@bücher.example", true)]

@@ -1,3 +1,5 @@
+using Moxaris.UI.Widgets;
+
 namespace Moxaris.Utils;
 
 /// <summary>
@@ -12,11 +14,13 @@ internal static class TappedSwitches
 
     /// <param name="thing">What is switched, by a name that all screens use for it.</param>
     /// <param name="isOn">What shows by now.</param>
+    /// <param name="problem">What people are told when it goes back.</param>
     /// <param name="send">Tells the server; false when it refuses.</param>
     /// <param name="goBack">Shows the opposite again. It isn't called once somebody has tapped anew.</param>
     /// <param name="arrived">Called in its place when the server has agreed.</param>
-    public static async Task Tapped(string thing, bool isOn, Func<Task<bool>> send, Action goBack, Action? arrived = null)
+    public static async Task Tapped(string thing, bool isOn, string problem, Func<Task<bool>> send, Action goBack, Action? arrived = null)
     {
+        PassingNotice.Withdraw(problem);
         if (!open.TryGetValue(thing, out var tapped)) open[thing] = tapped = new() { IsHeldOn = !isOn };
         var tap = ++tapped.Taps;
         await tapped.Sending.Ask(async () =>
@@ -30,8 +34,13 @@ internal static class TappedSwitches
         await Waits.NextFrame();
         if (tap != tapped.Taps) return;
         open.Remove(thing);
-        if (tapped.IsHeldOn != isOn) goBack();
-        else arrived?.Invoke();
+        if (tapped.IsHeldOn == isOn)
+        {
+            arrived?.Invoke();
+            return;
+        }
+        goBack();
+        PassingNotice.ShowError(problem);
     }
 
     /// <summary>

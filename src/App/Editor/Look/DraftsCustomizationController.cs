@@ -53,11 +53,8 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
 
     private async Task DeleteAsync(string id, CancellationToken left)
     {
-        if (!await Reported.OrDefault(() => looks.DeleteLookAsync(id)))
-        {
+        if (!await PassingNotice.UnlessDone("The draft could not be deleted. Please try again.", () => looks.DeleteLookAsync(id)))
             CrashReporter.LogError("Failed to delete draft look " + id);
-            if (!left.IsCancellationRequested) PassingNotice.ShowError("The draft could not be deleted. Please try again.");
-        }
         await RefreshAsync(left);
     }
 

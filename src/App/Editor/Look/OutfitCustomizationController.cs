@@ -119,8 +119,8 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
 
     private async Task EditAsync(string id, Wearable stored)
     {
-        if (await CustomizationContext.CurrentCustomizableWearable.OpenAsync(id, stored)) Editor.GoToEditItemNode();
-        else PassingNotice.ShowError("This design can't be opened right now. Please try again.");
+        if (await PassingNotice.UnlessDone("This design can't be opened right now. Please try again.",
+            () => CustomizationContext.CurrentCustomizableWearable.OpenAsync(id, stored))) Editor.GoToEditItemNode();
     }
 
     private static string? NameOf(WardrobeSubcategory subcategory) =>

@@ -82,7 +82,7 @@ public sealed class WearableDetailBehaviour(WearableDetailScreen screen, IScreen
         if (thriftLock) return;
         thriftLock = true;
         var design = screen.Design;
-        if (!await Thrifts.Set(design, !design.IsThrifted, design.CreatorId)) PassingNotice.ShowError("That didn't work. Please try again.");
+        await PassingNotice.UnlessDone("That didn't work. Please try again.", () => Thrifts.Set(design, !design.IsThrifted, design.CreatorId));
         thriftLock = false;
         if (design == screen.Design) screen._wearableDetailView.ShowThrifted(design.IsThrifted);
     }

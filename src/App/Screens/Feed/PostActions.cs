@@ -42,13 +42,12 @@ public sealed class PostActions(IAccountService account, HubspotService helpdesk
     {
         // People may be elsewhere before the answer, and don't want to meet it there.
         SetReported(post, true);
-        var isSent = await CrashReporter.GuardAsync(async () => await helpdesk.CreateFeedFlagTicketAsync(
+        var isSent = await PassingNotice.UnlessDone("Your report didn't arrive. Please try again.", async () => await helpdesk.CreateFeedFlagTicketAsync(
             post.Id, post.Url, await account.GetUserId(), await account.GetUsername(), post.UserId, post.Username));
         if (!isSent)
         {
             SetReported(post, false);
             MoxarisSceneContext.Context.HomeFeed.ShowAgain(post);
-            PassingNotice.ShowError("Your report didn't arrive. Please try again.");
             return;
         }
         AnalyticsUtils.LogReportedFeedAnalytics(post.Id, post.Url);

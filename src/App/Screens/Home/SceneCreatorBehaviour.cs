@@ -82,9 +82,9 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     public async Task OnSceneClicked(SceneTemplate scene)
     {
         var visit = Visit;
-        if (await place.BuildScene(scene) != false || visit.IsCancellationRequested) return;
         // Also to whoever has applied it already, and waits for it.
-        PassingNotice.ShowError("This scene can't be loaded right now.");
+        if (await PassingNotice.UnlessDone("This scene can't be loaded right now.", async () => await place.BuildScene(scene) != false,
+            () => !visit.IsCancellationRequested) || visit.IsCancellationRequested) return;
         if (isMenuOpen) screen.sceneMenuView.SelectedSceneTemplate = scenes.GetSceneById(place.Scene.CurrentScene) ?? SceneTemplateRepository.Default;
     }
 

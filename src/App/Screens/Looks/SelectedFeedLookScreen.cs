@@ -277,21 +277,14 @@ public sealed class SelectedFeedLookBehavior(
         if (post is not { } shown) return;
         screen.ShowLoading(true);
         if (!deleting.Add(shown.Id)) return;
-        try
-        {
-            if (!await posts.DeleteFeedAsync(shown.Id)) throw new InvalidOperationException("The back end kept the post.");
-        }
-        catch (Exception exception)
+        var isDone = await PassingNotice.UnlessDone("Your look is still there. Please try again.", async () =>
+            await posts.DeleteFeedAsync(shown.Id) ? true : throw new InvalidOperationException("The back end kept the post."));
+        deleting.Remove(shown.Id);
+        if (!isDone)
         {
             CrashReporter.LogError("Failed to delete feed");
-            CrashReporter.LogHandledException(exception);
             if (post?.Id == shown.Id) screen.ShowLoading(false);
-            PassingNotice.ShowError("Your look is still there. Please try again.");
             return;
-        }
-        finally
-        {
-            deleting.Remove(shown.Id);
         }
         AnalyticsReporter.LogEvent("DeleteLookEvent");
         // The feed still has it.

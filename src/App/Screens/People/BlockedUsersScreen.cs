@@ -149,11 +149,8 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
     private void Change(UserInfo user, bool isBlocked)
     {
         ShowBlocked(user, isBlocked);
-        TappedSwitches.Tapped("block " + user.UserId, isBlocked, () => isBlocked ? Logic.BlockUser(user) : Logic.UnblockUser(user), () =>
-        {
-            ShowBlocked(user, !isBlocked);
-            PassingNotice.ShowError($"@{user.Username} could not be {(isBlocked ? "blocked" : "unblocked")}. Please try again.");
-        }, () =>
+        TappedSwitches.Tapped("block " + user.UserId, isBlocked, $"@{user.Username} could not be {(isBlocked ? "blocked" : "unblocked")}. Please try again.",
+            () => isBlocked ? Logic.BlockUser(user) : Logic.UnblockUser(user), () => ShowBlocked(user, !isBlocked), () =>
         {
             // The list may have been read before.
             ShowBlocked(user, isBlocked);

@@ -39,10 +39,11 @@ public sealed class FittingRoom
     private async Task Wear(string? wearableId)
     {
         var tryOn = current ??= new(mirror);
-        PassingNotice.Withdraw();
-        if (await CrashReporter.GuardAsync(() => tryOn.Wear(wearableId)) || tryOn != current || designs.Selected != wearableId) return;
+        if (await PassingNotice.UnlessDone("This design can't be tried on right now. Please try again.", () => tryOn.Wear(wearableId), IsWanted)
+            || !IsWanted()) return;
         designs.Selected = null;
         tryOn.Close();
-        PassingNotice.ShowError("This design can't be tried on right now. Please try again.");
+
+        bool IsWanted() => tryOn == current && designs.Selected == wearableId;
     }
 }

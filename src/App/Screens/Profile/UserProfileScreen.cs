@@ -222,14 +222,10 @@ public sealed class UserProfileBehavior(
         var user = User;
         if (reporting == user) return;
         reporting = user;
-        var isSent = await WhileBusy(CrashReporter.GuardAsync(async () =>
+        var isSent = await WhileBusy("reported", () => CrashReporter.GuardAsync(async () =>
             await helpdesk.CreateReportUserTicketAsync(await account.GetUserId(), await account.GetUsername(), user.UserId, user.Username)));
         reporting = null;
-        if (!isSent)
-        {
-            SayFailed(user, "reported");
-            return;
-        }
+        if (!isSent) return;
         AnalyticsReporter.LogEvent("ReportAProfile");
         if (User == user && !UserBlocked && shown != null) screen.AskToBlockReported();
         else PassingNotice.ShowSuccess("Your report has arrived.");
@@ -239,7 +235,7 @@ public sealed class UserProfileBehavior(
     {
         // By the time of the answer the feed may be another user's, and somebody else may be shown.
         var (user, feed) = (User, MoxarisSceneContext.Context.HomeFeed);
-        if (!await Change(blocking.BlockUserAsync, "blocked")) return;
+        if (!await WhileBusy("blocked", () => blocking.BlockUserAsync(BlockingKey))) return;
         states.SetState(StateNames.ResetFeedScroller, true);
         feed.Withdraw(post => post.UserId == user.UserId);
         if (User != user) return;
@@ -252,31 +248,20 @@ public sealed class UserProfileBehavior(
     public async Task UnblockUser()
     {
         var user = User;
-        if (!await Change(blocking.UnblockUserAsync, "unblocked") || User != user) return;
+        if (!await WhileBusy("unblocked", () => blocking.UnblockUserAsync(BlockingKey)) || User != user) return;
         AnalyticsReporter.LogEvent("UnblockAProfile");
         await Open(User);
     }
 
-    private async Task<bool> Change(Func<string, Task<bool>> change, string wish)
+    private async Task<bool> WhileBusy(string wish, Func<Task<bool>> change)
     {
-        var user = User;
-        var isDone = await WhileBusy(Reported.OrDefault(() => change(BlockingKey)));
-        if (!isDone) SayFailed(user, wish);
-        return isDone;
-    }
-
-    private async Task<bool> WhileBusy(Task<bool> answer)
-    {
+        var answer = PassingNotice.UnlessDone($"@{User.Username} could not be {wish}. Please try again.", change);
         awaited = answer;
-        PassingNotice.Withdraw();
         screen.Spinner.Show();
         await answer;
         if (awaited == answer) screen.Spinner.OrNull()?.Hide();
         return answer.Result;
     }
-
-    // Also to whoever has gone on, and believes that it is done.
-    private static void SayFailed(UserInfo user, string wish) => PassingNotice.ShowError($"@{user.Username} could not be {wish}. Please try again.");
 
     private Task<bool> IsBlocked() => Reported.OrDefault(() => blocking.IsUserBlockedAsync(BlockingKey));
 

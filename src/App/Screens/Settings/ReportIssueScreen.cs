@@ -245,13 +245,11 @@ public sealed partial class ReportIssueBehaviour(
         }
         var visit = Visit;
         isSubmittingContact = true;
-        PassingNotice.Withdraw();
-        var isDone = await CrashReporter.GuardAsync(
-            async () => hubspotContactId = await helpdesk.CreateUserAsync(first, last, email));
+        var contact = await PassingNotice.UnlessDone<string>("We could not be reached. Please try again.",
+            async () => await helpdesk.CreateUserAsync(first, last, email), () => !visit.IsCancellationRequested);
         if (visit.IsCancellationRequested) return;
-        isSubmittingContact = false;
-        if (!isDone) screen.ShowFailure("We could not be reached. Please try again.");
-        OnContactInfoCompleted?.Invoke(isDone);
+        (isSubmittingContact, hubspotContactId) = (false, contact);
+        OnContactInfoCompleted?.Invoke(contact != null);
     }
 
     public async void HandleAttachImage()
@@ -279,8 +277,7 @@ public sealed partial class ReportIssueBehaviour(
         var visit = Visit;
         var text = link.Length == 0 ? description : $"{description}\n\nURL: {link}";
         var (contact, picture) = (hubspotContactId, attachedImagePath);
-        PassingNotice.Withdraw();
-        sending = Send();
+        sending = PassingNotice.UnlessDone(Unsent + " Please try again.", Send, () => !visit.IsCancellationRequested);
         var isSent = await sending;
         // Whoever went back meanwhile stays where they are.
         if (visit.IsCancellationRequested)
@@ -289,24 +286,20 @@ public sealed partial class ReportIssueBehaviour(
             return;
         }
         OnReportFormSubmitted?.Invoke(isSent);
-        if (!isSent)
-        {
-            screen.ShowFailure(Unsent + " Please try again.");
-            return;
-        }
+        if (!isSent) return;
         states.SetState(StateNames.DisplayReportIssueToast, true);
         await screens.TransitionTo<SettingsScreen>(TransitionType.SlideRight);
 
-        Task<bool> Send() => CrashReporter.GuardAsync(() => helpdesk.CreateTicketAsync(contact, "Report against user @" + violator, text, picture));
+        Task Send() => helpdesk.CreateTicketAsync(contact, "Report against user @" + violator, text, picture);
     }
 
-    private static void OfferAnotherTry(Func<Task<bool>> send)
+    private static void OfferAnotherTry(Func<Task> send)
     {
         PassingNotice.ShowError(Unsent, () => TryAgain().Forget());
 
         async Task TryAgain()
         {
-            if (!await send()) OfferAnotherTry(send);
+            if (!await CrashReporter.GuardAsync(send)) OfferAnotherTry(send);
         }
     }
 

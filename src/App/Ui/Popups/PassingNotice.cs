@@ -7,9 +7,27 @@ public static class PassingNotice
     private const float Seconds = 3, SecondsToDecide = 6;
 
     // The next one takes its place. Those that offer another try stay.
-    private static Canvas? told;
+    private static (Canvas? Notice, string Text) told;
 
-    static PassingNotice() => ProcessStatics.OnReset(() => told = null);
+    static PassingNotice() => ProcessStatics.OnReset(() => told = default);
+
+    /// <summary>
+    /// Does what people want done, and tells them when it fails, wherever they are by then. While they try again, they are no longer told
+    /// how the try before turned out.
+    /// </summary>
+    /// <param name="wish">Null, false or an exception when it failed.</param>
+    /// <param name="isOfUse">When it no longer is, nobody is told.</param>
+    public static async Task<T?> UnlessDone<T>(string problem, Func<Task<T?>> wish, Func<bool>? isOfUse = null)
+    {
+        Withdraw(problem);
+        var answer = await Reported.OrDefault(wish);
+        if (EqualityComparer<T>.Default.Equals(answer, default) && isOfUse?.Invoke() != false) ShowError(problem);
+        return answer;
+    }
+
+    /// <inheritdoc cref="UnlessDone{T}"/>
+    public static Task<bool> UnlessDone(string problem, Func<Task> wish, Func<bool>? isOfUse = null) =>
+        UnlessDone(problem, () => CrashReporter.GuardAsync(wish), isOfUse);
 
     public static void ShowSuccess(string text, string name = nameof(PassingNotice)) =>
         Tell(text, toast => toast.ShowMessageSuccess(StyleSheet.Quick, Seconds, text), name);
@@ -33,16 +51,17 @@ public static class PassingNotice
         }
     }
 
-    /// <summary>For whoever tries again: how the try before turned out isn't true any more.</summary>
-    public static void Withdraw()
+    /// <summary>It isn't true any more.</summary>
+    /// <param name="text">Null for whatever is told.</param>
+    public static void Withdraw(string? text = null)
     {
-        if (told.IsAlive()) told.Node.Destroy();
+        if (told.Notice.IsAlive() && (text ?? told.Text) == told.Text) told.Notice.Node.Destroy();
     }
 
     private static void Tell(string text, Action<ToastMessage> say, string name = nameof(PassingNotice))
     {
         Withdraw();
-        told = Show(place => say(place.Toast("Toast")), Toasts.TimeFor(text, Seconds), name);
+        told = (Show(place => say(place.Toast("Toast")), Toasts.TimeFor(text, Seconds), name), text);
     }
 
     private static Canvas Show(Action<Area> say, float seconds, string name = nameof(PassingNotice), Func<bool>? isOfUse = null)

@@ -55,7 +55,7 @@ public class FeedProviderTests : AppTest
     {
         service.Newest = 3;
         var answer = new TaskCompletionSource<bool>();
-        TappedSwitches.Tapped(Following.Thing + "ana", isOn: true, () => answer.Task, () => { }).Forget();
+        TappedSwitches.Tapped(Following.Thing + "ana", isOn: true, "", () => answer.Task, () => { }).Forget();
         var posts = new DefaultFeedProvider(states, service).GetFeedElements(0, 5, getNewestFeedsForTheFirstPage: false, FeedTypes.Following);
         Step();
         service.Newest = 4;

@@ -18,7 +18,7 @@ public class TappedSwitchesTests : AppTest
         Task Tap(bool isOn)
         {
             isShown = isOn;
-            return TappedSwitches.Tapped("like", isOn, async () =>
+            return TappedSwitches.Tapped("like", isOn, "", async () =>
             {
                 if (isHeard) isHeld = isOn;
                 await answer.Task;

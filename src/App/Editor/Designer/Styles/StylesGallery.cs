@@ -97,11 +97,7 @@ public sealed class StylesGallery : Component
     private async Task DeleteAsync()
     {
         if (currentSelected is not { } style || !await deleteConfirmationPopup.AskAsync()) return;
-        if (!await Reported.OrDefault(() => Styles.DeleteAsync(style.Id)))
-        {
-            PassingNotice.ShowError("The style wasn't deleted. Please try again.");
-            return;
-        }
+        if (!await PassingNotice.UnlessDone("The style wasn't deleted. Please try again.", () => Styles.DeleteAsync(style.Id))) return;
         DeleteSelectedRequested?.Invoke(style);
         if (currentSelected == style) Choose(null);
         if (isOpen) await _galleryItemPicker.RefreshData();

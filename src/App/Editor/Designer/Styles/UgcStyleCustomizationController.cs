@@ -87,13 +87,9 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
     public async Task<bool> OnPatternSelectedAsync(string? patternId)
     {
         var choice = ++choices;
-        var pattern = await patterns.GetAdjustedAsync(patternId, Design.PatternCache, defaultPattern);
-        if (choice != choices) return false;
-        if (pattern == null)
-        {
-            PassingNotice.ShowError("This pattern can't be had now.");
-            return false;
-        }
+        var pattern = await PassingNotice.UnlessDone("This pattern can't be had now.",
+            () => patterns.GetAdjustedAsync(patternId, Design.PatternCache, defaultPattern), () => choice == choices);
+        if (choice != choices || pattern == null) return false;
         await customizer.DoAsync(new UgcEditingStyleCommand(Design, pattern, previousPattern: null));
         Report(CustomizationAnalyticsEvents.UgcStylePatternSelectedEvent, ("PatternId", patternId));
         return true;

@@ -95,13 +95,9 @@ public sealed class UgcTemplatesItemPickerDataSource(IAssetUiDataProvider<UgcTem
     {
         var listed = items;
         if (listed?.At(index) is not { } item) return false;
-        var template = await UgcWearableTemplateFactory.GetWearableTemplateAsync(item.AssetId);
-        if (cancellationToken.IsCancellationRequested || listed != items) return false;
-        if (template == null)
-        {
-            PassingNotice.ShowError("This one can't be loaded right now.");
-            return false;
-        }
+        var template = await PassingNotice.UnlessDone(
+            "This one can't be loaded right now.", () => UgcWearableTemplateFactory.GetWearableTemplateAsync(item.AssetId), IsWanted);
+        if (template == null || !IsWanted()) return false;
         var wearable = new Wearable { TemplateId = UgcTemplate.AddressOf(template.TemplateId) };
         designing.Validator.ValidateWearable(wearable, template, validateSubModels: true);
         Design.Open(wearable, template, wearableId: null);
@@ -110,6 +106,8 @@ public sealed class UgcTemplatesItemPickerDataSource(IAssetUiDataProvider<UgcTem
         Report(item);
         TemplateSelected?.Invoke();
         return true;
+
+        bool IsWanted() => !cancellationToken.IsCancellationRequested && listed == items;
     }
 
     private static void Report(UgcTemplateOutfitAssetUiData item)

@@ -74,16 +74,11 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
             return false;
         }
         if (CustomizationContext.CurrentCustomColorViewState == CustomColorViewState.Normal) return true;
-        PassingNotice.Withdraw();
         (Page.title.Content, Page.hsvColorSpectrumPicker.Interactable) = ("Saving...", false);
-        var id = await Reported.OrDefault(StoreAsync);
+        var id = await PassingNotice.UnlessDone("Your color could not be saved. Please try again.", StoreAsync, () => Page.IsAlive());
         if (!Page.IsAlive()) return false;
         (Page.title.Content, Page.hsvColorSpectrumPicker.Interactable) = (CustomizeColorView.Title, true);
-        if (id == null)
-        {
-            PassingNotice.ShowError("Your color could not be saved. Please try again.");
-            return false;
-        }
+        if (id == null) return false;
         await WearAsync(id);
         isSaved = true;
         // So that it is there when the list comes back.

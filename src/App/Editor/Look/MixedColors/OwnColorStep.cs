@@ -143,13 +143,12 @@ public abstract class OwnColorStep<TItem>(IAssetUiDataProvider<TItem> provider, 
         var next = neighbour == null ? null : ChangeTo(neighbour);
         if (next != null) await next.ExecuteAsync(CancellationToken.None);
         Picker.RefreshSelection();
-        if (await Reported.OrDefault(() => DeleteAsync(id)))
+        if (await PassingNotice.UnlessDone("The color could not be deleted. Please try again.", () => DeleteAsync(id)))
         {
             deleted.Add(id);
             await ListAnewAsync(left);
             return;
         }
-        PassingNotice.ShowError("The color could not be deleted. Please try again.");
         // Whoever went on meanwhile keeps what they wear by now.
         if (next == null || left.IsCancellationRequested || WornId != neighbour) return;
         await next.UndoAsync(CancellationToken.None);

@@ -14,8 +14,8 @@ internal sealed class ThriftMarks(UserProfileDesignsGridLayout designs, ToastMes
     public static Task Arrived => TappedSwitches.Answered(Thing);
 
     /// <param name="shownUserId">On whose page the design is.</param>
-    public void Change(ThriftedItemData design, bool isWanted, string? shownUserId) =>
-        TappedSwitches.Tapped(Thing + design.WearableId, isWanted, async () =>
+    public void Change(ThriftedItemData design, bool isWanted, string? shownUserId) => TappedSwitches.Tapped(
+        Thing + design.WearableId, isWanted, $"The design could not be {(isWanted ? "thrifted" : "taken out of your closet")}. Please try again.", async () =>
         {
             if (!await Thrifts.Set(design, isWanted, shownUserId)) return false;
             if (!toast.IsAlive()) return true;
@@ -25,8 +25,6 @@ internal sealed class ThriftMarks(UserProfileDesignsGridLayout designs, ToastMes
         }, () =>
         {
             if (designs.IsAlive()) designs.RefreshMark(design);
-            // Also to whoever has gone on, and believes that it is done.
-            PassingNotice.ShowError($"The design could not be {(isWanted ? "thrifted" : "taken out of your closet")}. Please try again.");
         }).Forget();
 
     private static void OpenCloset() => ServiceManager.Need<IScreenService>().TransitionTo<MyClosetScreen>(TransitionType.SlideLeft).Forget();

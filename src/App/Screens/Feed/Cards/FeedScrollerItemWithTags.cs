@@ -53,13 +53,12 @@ public sealed class FeedScrollerItemWithTags : FeedCard
         Mark(post, tagType);
         await ShowTags(post, reset: false);
         AnalyticsReporter.LogEvent("FeedTagged", ("Tag", tagType));
-        await TappedSwitches.Tapped($"{Liking.Thing}{post.Id} {tagType}", isOn: true,
+        await TappedSwitches.Tapped($"{Liking.Thing}{post.Id} {tagType}", isOn: true, "Your rating didn't arrive. Please try again.",
             () => LostAnswers.Change(() => ServiceManager.Need<ITagsService>().CreateTag(post.FeedData!, tagType)), () =>
             {
                 Count(post, tagType, -1);
                 post.TaggedByUser!.Remove(tagType);
                 Home.ShowAgain(post);
-                PassingNotice.ShowError("Your rating didn't arrive. Please try again.");
             }, () => Home.Provider.Changed(post.Id, held =>
         {
             if (held.TaggedByUser?.Contains(tagType) == true) return;
