@@ -32,7 +32,11 @@ public sealed partial class MyClosetBehaviour(
     private Ref<OutfitAssetUiData> selected;
     private Canvas? offer;
     private string category = "";
+    private string? openBefore;
     private int opened;
+
+    /// <summary>The piece that is open.</summary>
+    public override object? Place { get => selected.Item?.AssetId; set => openBefore = value as string; }
 
     public bool CanEdit => CanDuplicate && screens.GetScreen(ScreenName.NewLookScreen) != null;
 
@@ -50,6 +54,11 @@ public sealed partial class MyClosetBehaviour(
         readingBought = CrashReporter.GuardAsync(ReadBought);
         screen.Pieces.SourceChanged += OnListed;
         Load();
+    }
+
+    public override void OnPostEnteringScreen(Screen? fromScreen)
+    {
+        if (openBefore != null) OpenAgain(openBefore, Visit).Forget();
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen)
@@ -110,6 +119,13 @@ public sealed partial class MyClosetBehaviour(
         screen._itemDetailView.SetupItem(item.AssetId, Known(item));
         if (item is UgcWearableOutfitAssetUiData design) AddMaker(design, mine).Forget();
         else if (bought == null) AddRecord(item, mine).Forget();
+    }
+
+    private async Task OpenAgain(string id, CancellationToken left)
+    {
+        // The bar comes after the screen, and goes for the piece.
+        await Waits.NextFrame(left);
+        await OpenAsync(id);
     }
 
     public void CloseItem()

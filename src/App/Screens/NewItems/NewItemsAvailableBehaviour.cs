@@ -11,18 +11,27 @@ public sealed class NewItemsAvailableBehaviour(NewItemsAvailableScreen screen, I
 {
     private List<NewItemAvailableMetadata> newNftItems = [];
     private IViewableCollection<WardrobeAssetFromPresetAssetMetadata> items = null!;
+    private int first;
 
-    private NewItemAvailableMetadata Focused => newNftItems[items.GetIndexFromViewIndex(screen.CarouselLayout.FocusedViewIndex)];
+    /// <summary>The pieces. They aren't new any more for whoever comes back to them.</summary>
+    public override object? Subject { get => newNftItems; set => newNftItems = (List<NewItemAvailableMetadata>)value!; }
+
+    /// <summary>The one in the middle.</summary>
+    public override object? Place { get => FocusedIndex; set => first = value as int? ?? 0; }
+
+    private int FocusedIndex => items.GetIndexFromViewIndex(screen.CarouselLayout.FocusedViewIndex);
+
+    private NewItemAvailableMetadata Focused => newNftItems[FocusedIndex];
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         camera?.AlwaysUpdate = false;
-        // Whoever comes back finds the same pieces, although they aren't new any more.
         if (NewItemAvailableHelper.DeserializeNewItemAvailableState(StateNames.NewNFTItems) is { Count: > 0 } presented) newNftItems = presented;
         // One alone would stand beside itself.
         screen.CarouselLayout.LoopsBack = newNftItems.Count > 1;
         items = screen.CarouselView.SetItems(newNftItems.Select(item => new WardrobeAssetFromPresetAssetMetadata(item.staticAsset, isNft: true)),
             screen.AssetView);
+        if (newNftItems.Count > 0) screen.CarouselView.FocusItem(first, smoothTransition: false);
         screen.Pagination.Node.IsActive = newNftItems.Count > 1;
         screen.CarouselLayout.FocusedViewIndexChanged += OnFocusedViewIndexChanged;
         OnFocusedViewIndexChanged(screen.CarouselLayout.FocusedViewIndex);
@@ -33,6 +42,7 @@ public sealed class NewItemsAvailableBehaviour(NewItemsAvailableScreen screen, I
         camera?.AlwaysUpdate = true;
         screen.CarouselLayout.FocusedViewIndexChanged -= OnFocusedViewIndexChanged;
         screen.CarouselView.Collection = null;
+        newNftItems = [];
         pieces.KeepAsKnown();
     }
 

@@ -17,15 +17,6 @@ public sealed class SocialLoopTemplateEditBehaviour(CustomWearableEditScreen scr
     IUserOutfitUiDataProvider clothes, WearableSkinIconService icons, IUserUnifiedMoxari avatar, IUIFlowService flows)
     : CustomWearableEditBehaviour(screen, screens, states, designing, wearables, keptStyles, wardrobe, clothes, icons, avatar)
 {
-    private string templateId = "";
-
-    public override void OnPreEnteringScreen(Screen? fromScreen)
-    {
-        // The editor takes it away.
-        templateId = _AppStates.GetState<string>(StateNames.TemplateId) ?? templateId;
-        base.OnPreEnteringScreen(fromScreen);
-    }
-
     /// <summary>Whoever designs next, on whatever way, does so as usual.</summary>
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
@@ -41,7 +32,7 @@ public sealed class SocialLoopTemplateEditBehaviour(CustomWearableEditScreen scr
     protected override void OnStored(string id, Wearable design)
     {
         _AppStates.SetState(StateNames.ShowSoCutePopup, true);
-        _AppStates.SetState(StateNames.TemplateId, templateId);
+        _AppStates.SetState(StateNames.TemplateId, _TemplateId);
         _AppStates.SetState(StateNames.WearableId, id);
         _AppStates.SetState(StateNames.WearableJson, JsonConvert.SerializeObject(design));
     }

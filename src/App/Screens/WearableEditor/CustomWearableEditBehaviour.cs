@@ -32,9 +32,16 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     private IUgcwEditorPresenter? editor;
     private StagedWearable? garment;
     private Wearable? wearable;
+    private Opened? opened;
 
     /// <summary>The design as it was when it was opened, or last stored. Null once it may go.</summary>
     private Wearable? kept;
+
+    /// <summary>What is edited, as the last screen named it.</summary>
+    public override object? Subject { get => opened; set => opened = (Opened?)value; }
+
+    /// <summary>On which template. Empty for a stored design that was handed over by itself.</summary>
+    protected string _TemplateId => opened?.TemplateId ?? "";
 
     protected IScreenService _ScreenService => screens;
 
@@ -74,7 +81,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         garment?.Dispose();
         place.OrNull()?.Node.Destroy();
         (editor, editorView, garment, place) = (null, null, null, null);
-        (wearableId, kept) = (null, null);
+        (wearableId, kept, opened) = (null, null, null);
     }
 
     /// <summary>The design is still there when developers come back from their menu.</summary>
@@ -108,12 +115,13 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         if (view.GetViewportForState(editor.State) is { } viewport) garment!.ShowIn(viewport);
     }
 
-    /// <summary>What the last screen handed over is taken, whatever it is.</summary>
+    /// <summary>What the last screen handed over is taken, whatever it is. Whoever comes back finds what they had opened.</summary>
     private Wearable? FindWearableToEdit()
     {
-        var (templateId, id, json) = (Take(StateNames.TemplateId), Take(StateNames.WearableId), Take(StateNames.WearableJson));
+        var handed = new Opened(Take(StateNames.TemplateId), Take(StateNames.WearableId), Take(StateNames.WearableJson));
+        if (handed.HasSomething) opened = handed;
         wearableId = null;
-        if (id.Length > 0 && json.Length > 0)
+        if (opened is { IsStored: true, WearableId: var id, Json: var json })
         {
             wearableId = id;
             try
@@ -127,7 +135,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
             GoBackToPreviousScreen("Could not deserialize wearable id: " + id).Forget();
             return null;
         }
-        if (templateId.Length > 0) return new() { TemplateId = templateId };
+        if (_TemplateId.Length > 0) return new() { TemplateId = _TemplateId };
         GoBackToPreviousScreen("Invalid template id").Forget();
         return null;
 
@@ -153,7 +161,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
             if (left.IsCancellationRequested) return;
             if (template == null)
             {
-                await GoBackToPreviousScreen("Could not get the template information for the template id: " + design.TemplateId, design);
+                await GoBackToPreviousScreen("Could not get the template information for the template id: " + design.TemplateId, mayOpenLater: true);
                 return;
             }
             var validator = designing.Validator;
@@ -175,7 +183,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         catch (Exception exception) when (!left.IsCancellationRequested)
         {
             CrashReporter.LogHandledException(exception);
-            await GoBackToPreviousScreen("Could not render the wearable with template id: " + design.TemplateId, design);
+            await GoBackToPreviousScreen("Could not render the wearable with template id: " + design.TemplateId, mayOpenLater: true);
         }
         finally
         {
@@ -218,30 +226,28 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         if (await MayLeave(appEnds: false)) GiveUp();
     }
 
-    /// <param name="design">Given where it may open the next time.</param>
-    private async Task GoBackToPreviousScreen(string errorMessage, Wearable? design = null)
+    private async Task GoBackToPreviousScreen(string errorMessage, bool mayOpenLater = false)
     {
         CrashReporter.LogError($"[{nameof(CustomWearableEditBehaviour)}] Going back to previous screen.\nError: {errorMessage}");
-        var (left, id) = (Visit, wearableId);
+        var (left, subject) = (Visit, opened);
         // While a screen comes in, there is no way back.
         if (!hasEntered || screens.IsInTransition) await Waits.Until(() => hasEntered && !screens.IsInTransition, left);
         if (left.IsCancellationRequested) return;
         await GoBack();
         const string Problem = "This design can't be opened.";
-        if (design == null) PassingNotice.ShowError(Problem);
-        else PassingNotice.ShowError(Problem, () => OpenAgain(id, design), () => !screens.IsInTransition);
-    }
-
-    private void OpenAgain(string? id, Wearable design)
-    {
-        if (id == null) states.SetState(StateNames.TemplateId, design.TemplateId);
+        if (!mayOpenLater) PassingNotice.ShowError(Problem);
         else
-        {
-            states.SetState(StateNames.WearableId, id);
-            states.SetState(StateNames.WearableJson, JsonConvert.SerializeObject(design));
-        }
-        screens.TransitionTo(ScreenName.CustomWearableEditScreen).Forget();
+            PassingNotice.ShowError(Problem, () => screens.TransitionTo<CustomWearableEditScreen>(prepare: next => next.Behaviour!.Subject = subject).Forget(),
+                () => !screens.IsInTransition);
     }
 
     private Task GoBack() => screens.GoBack();
+
+    /// <summary>A stored design, or else a template for a new one.</summary>
+    private sealed record Opened(string TemplateId, string WearableId, string Json)
+    {
+        public bool IsStored => WearableId.Length > 0 && Json.Length > 0;
+
+        public bool HasSomething => IsStored || TemplateId.Length > 0;
+    }
 }
