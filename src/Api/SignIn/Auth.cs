@@ -27,6 +27,11 @@ public partial class Auth(string clientId, string? clientSecret = null, string? 
     private int currentSession;
     private bool disposed;
 
+    /// <summary>
+    /// The provider renews the sign-in no more: the account is gone, or was signed out elsewhere. May fire on any thread, and more than once.
+    /// </summary>
+    public event Action? Revoked;
+
     public enum ConfirmationDeliveryMedium
     {
         Unknown = 0,
@@ -227,14 +232,22 @@ public partial class Auth(string clientId, string? clientSecret = null, string? 
 
     private async Task<InitiateAuthResponse> Refresh(int session)
     {
-        var response = await Idp.InitiateAuth(new InitiateAuthRequest
+        try
         {
-            AuthFlow = "REFRESH_TOKEN_AUTH",
-            ClientId = ClientId,
-            AuthParameters = new AuthParameters { RefreshToken = RefreshToken },
-        }).ConfigureAwait(false);
-        Apply(response, RefreshSub, session);
-        return response;
+            var response = await Idp.InitiateAuth(new InitiateAuthRequest
+            {
+                AuthFlow = "REFRESH_TOKEN_AUTH",
+                ClientId = ClientId,
+                AuthParameters = new AuthParameters { RefreshToken = RefreshToken },
+            }).ConfigureAwait(false);
+            Apply(response, RefreshSub, session);
+            return response;
+        }
+        catch (NotAuthorizedException) when (!disposed && session == currentSession)
+        {
+            Revoked?.Invoke();
+            throw;
+        }
     }
 
     private Challenge? Apply(InitiateAuthResponse response, string? username, int session)

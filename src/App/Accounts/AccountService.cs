@@ -19,6 +19,7 @@ public sealed class AccountService : IAccountService, IDisposable
     private const string ProfileImagePath = "profile.png";
 
     private User user = new();
+    private Task<bool> deletion = Task.FromResult(false);
 
     public AccountService(IAccountServiceConfig config, IApiClientPathResolver tavrelApiResolver, BackendEnvironment environment, IMoxarisS3Service s3Service)
     {
@@ -40,6 +41,9 @@ public sealed class AccountService : IAccountService, IDisposable
     }
 
     public event Action? UserChanged;
+
+    /// <summary>Nobody can do anything in the user's name any more: the account is gone, or was signed out elsewhere.</summary>
+    public event Action? SignInRevoked;
 
     public IMoxarisS3Service S3Service { get; }
 
@@ -187,21 +191,7 @@ public sealed class AccountService : IAccountService, IDisposable
 
     public async Task<string> UploadImage(Texture profile) => await S3Service.UploadObject(ProfileImagePath, await ImageCodec.EncodePngAsync(profile));
 
-    public async Task<bool> DeleteUserAsync()
-    {
-        try
-        {
-            if ((await UserApiInstance!.DeleteUserAsyncWithHttpInfo(await GetUserId(), AuthAccessToken)).StatusCode != 200) return false;
-        }
-        catch (ApiException exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            // It may be deleted though the answer got lost, now or at an earlier try. Then the sign-in is refused, too.
-            if (!await IsSignInRefused()) return false;
-        }
-        SignOut();
-        return true;
-    }
+    public Task<bool> DeleteUserAsync() => deletion = Delete();
 
     public async Task<MultiTypeResponse> SignUp(string username, string password, IReadOnlyDictionary<string, string> attributes)
     {
@@ -264,6 +254,7 @@ public sealed class AccountService : IAccountService, IDisposable
     private void Init(string appClientIDCognito, string appClientID, string appClientSecret, string apiKey, IApiClientPathResolver tavrelApiResolver)
     {
         (ApiKey, AuthClient) = (apiKey, new(appClientIDCognito));
+        AuthClient.Revoked += () => LoopContext.Post(() => TellRevoked().Forget());
         CustomAuth = new(AuthClient);
         var shared = Configuration.Default;
         UserApiInstance = new UserApi(shared);
@@ -290,6 +281,31 @@ public sealed class AccountService : IAccountService, IDisposable
         }
     }
 
+    private async Task<bool> Delete()
+    {
+        try
+        {
+            if ((await UserApiInstance!.DeleteUserAsyncWithHttpInfo(await GetUserId(), AuthAccessToken)).StatusCode != 200) return false;
+        }
+        catch (ApiException exception)
+        {
+            CrashReporter.LogHandledException(exception);
+            // It may be deleted though the answer got lost, now or at an earlier try. Then the sign-in is refused, too.
+            if (!await IsSignInRefused()) return false;
+        }
+        SignOut();
+        return true;
+    }
+
+    /// <summary>While an account is deleted, it may be refused before the answer comes, and nobody need be told.</summary>
+    private async Task TellRevoked()
+    {
+        await deletion.Settled();
+        if (!DidCompleteOnUserSignedIn) return;
+        DidCompleteOnUserSignedIn = false;
+        SignInRevoked?.Invoke();
+    }
+
     /// <summary>A network that has just lost one answer may lose this one, too.</summary>
     private async Task<bool> IsSignInRefused()
     {
@@ -297,9 +313,9 @@ public sealed class AccountService : IAccountService, IDisposable
         {
             try
             {
-                return (await this.RefreshTokensInTime()).Length > 0;
+                return (await RefreshTokens()).Length > 0;
             }
-            catch (System.Exception exception) when (exception is HttpRequestException or TimeoutException)
+            catch (HttpRequestException exception)
             {
                 Log.Info(exception.Message);
             }

@@ -4,10 +4,6 @@ namespace Moxaris.Accounts;
 
 public static class AccountServiceExtensions
 {
-    /// <summary>As <see cref="IAccountService.RefreshTokens"/>, but a request that hangs holds nobody up for long.</summary>
-    /// <exception cref="TimeoutException">There was no answer in time.</exception>
-    public static Task<string> RefreshTokensInTime(this IAccountService account) => account.RefreshTokens().WaitAsync(TimeSpan.FromSeconds(5));
-
     /// <exception cref="HttpRequestException">It isn't known, since nobody answers.</exception>
     public static async Task<bool> HasUsername(this IAccountService account)
     {
@@ -55,7 +51,7 @@ public static class AccountServiceExtensions
                 accountService.RefreshToken = token;
                 try
                 {
-                    await accountService.RefreshTokensInTime();
+                    await accountService.RefreshTokens();
                 }
                 catch (Exception)
                 {

@@ -10,24 +10,27 @@ public sealed class AutoLoginService(
     /// <summary>The last try got no answer: there is a sign-in, but nobody to ask whether it holds.</summary>
     public bool IsUnanswered { get; private set; }
 
+    /// <summary>There was a sign-in, and it no longer holds: the account is gone, or was signed out elsewhere.</summary>
+    public bool IsRefused { get; private set; }
+
     /// <summary>Others are told who is signed in, which goes on behind the sign-in.</summary>
     public Task Introduction { get; private set; } = Task.CompletedTask;
 
     public async Task<bool> TryAutoLogin()
     {
-        IsUnanswered = false;
+        IsUnanswered = IsRefused = false;
         if (StoredToken.Read(AccountStateNames.UserToken) is not { } token) return false;
         stats?.StartMeasurement(AppPerformanceStats.AutoLogin);
         account.RefreshToken = token;
         try
         {
-            var isRefused = await account.RefreshTokensInTime() is { Length: > 0 };
+            IsRefused = await account.RefreshTokens() is { Length: > 0 };
             StopIfReplaced();
-            if (!isRefused && account.AuthIdToken == null) throw new HttpRequestException("The identity provider said neither yes nor no.");
+            if (!IsRefused && account.AuthIdToken == null) throw new HttpRequestException("The identity provider said neither yes nor no.");
             // The back end may not know the user any more.
-            isRefused = isRefused || await account.GetUserId() is { Length: 0 };
+            IsRefused = IsRefused || await account.GetUserId() is { Length: 0 };
             StopIfReplaced();
-            if (isRefused)
+            if (IsRefused)
             {
                 CrashReporter.LogWarning("There was an error loading the refresh token from app memory.");
                 SecureStore.Delete(AccountStateNames.UserToken);

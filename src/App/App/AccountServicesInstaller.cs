@@ -37,6 +37,8 @@ public sealed class AccountServicesInstaller : IMoxarisInstaller, IMoxarisInitia
         var account = ServiceManager.Need<AccountService>();
         account.UserChanged += ServiceManager.Need<MoxarisAppStateManager>().ForgetUser;
         account.UserChanged += AnalyticsReporter.ForgetIdentity;
+        // The start finds out the same, and leads to the sign-in. What isn't saved waits for whoever signs in again.
+        account.SignInRevoked += MoxarisAppManager.ReloadApp;
         return Task.CompletedTask;
     }
 }

@@ -4,6 +4,7 @@ using Moxaris.Engine.Assets;
 using Moxaris.Engine.Files;
 using Moxaris.Looks;
 using Moxaris.Screens;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.Apps;
 
@@ -52,6 +53,7 @@ public static class MoxarisAppManager
     public static void ReloadApp()
     {
         AppFinishInitialization = false;
+        PassingNotice.IsHeldBack = true;
         ServiceManager.TryGet<IScreenService>()?.Leave();
         CustomizationContext.Dispose();
         SingleRealtimeLook.Unload();

@@ -199,7 +199,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
         await Waits.NextFrame(Lifetime);
         if (!didLogin) stats.CancelMeasurement(AppPerformanceStats.AutoLoggedAppLoading);
         // Whoever is signed in isn't asked to sign in again only because nobody answers.
-        if (!didLogin && ServiceManager.Need<AutoLoginService>().IsUnanswered) throw new HttpRequestException("Nobody answered the sign-in.");
+        var signIn = ServiceManager.Need<AutoLoginService>();
+        if (!didLogin && signIn.IsUnanswered) throw new HttpRequestException("Nobody answered the sign-in.");
         MoxarisAppManager.AppFinishInitialization = true;
         // Only avatars need them, and wait for them.
         await catalogs.LoadMissingAsync().EndsSoon();
@@ -209,6 +210,9 @@ public sealed class TavrelApp : Component, IAppInitializerService
         await Waits.NextFrame(Lifetime);
         Clock.TargetFrameRate = Clock.RefreshRate;
         await screenService.TransitionTo(first, transition);
+        if (signIn.IsRefused)
+            ServiceManager.Need<IPopupSystem>().Show(new PopupConfig(PopupLayout.SingleButton, "You have been signed out", "Please sign in again.",
+                null, ["OK"], HasCloseButton: false));
         AppLoadingProgress.MarkTaskFinished();
     }
 

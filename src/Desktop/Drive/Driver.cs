@@ -215,6 +215,10 @@ public sealed class Driver : IDisposable
             case ["close"]: Close(); break;
             case ["supplies"]: Until(() => ServiceManager.Need<DesignSupplies>().IsComplete, () => "Something is still missing."); break;
             case ["delete", "account"]: Play(MoxarisAppManager.DeleteAccount()); break;
+            case ["revoke"]:
+                var signIn = ServiceManager.Need<AccountService>().AuthClient!;
+                Play(signIn.Idp.GlobalSignOut(new() { AccessToken = signIn.AccessToken }));
+                break;
             default: throw new DriveException("There is no such command. See docs/architecture.md.");
         }
     }

@@ -148,17 +148,20 @@ public sealed class AuthTests : IDisposable
     [Fact]
     public async Task A_failed_refresh_is_tried_again_until_it_is_refused()
     {
+        var revoked = 0;
+        auth.Revoked += () => revoked++;
         Answer(Tokens(1, 3600, "refresh1"));
         await auth.SignIn("mira", "secret");
 
         wire.Answer = _ => throw new HttpRequestException("no network");
         Assert.Equal(TimeSpan.FromMinutes(55), UntilNextRequest());
         Assert.Equal(TimeSpan.FromMinutes(1), UntilNextRequest());
-        Assert.Equal("id1", Configuration.Default.AccessToken);
+        Assert.Equal(("id1", 0), (Configuration.Default.AccessToken, revoked));
 
         wire.Answer = _ => Wire.Reply(400, Refused);
         clock.Advance(TimeSpan.FromMinutes(1));
         Assert.False(clock.HasTimers);
+        Assert.Equal(1, revoked);
     }
 
     [Fact]

@@ -8,10 +8,11 @@ namespace Moxaris.Core;
 /// a normal state, kept in memory, or a permanent one, kept in a file as well; never both. Values are copied when they
 /// are stored; records must be marked <see cref="StoredAttribute"/>.
 /// </summary>
-public sealed class MoxarisAppStateManager
+public sealed class MoxarisAppStateManager : IDisposable
 {
     private readonly Dictionary<string, object?> applicationStates = [];
     private readonly KeyedFile<object?> file;
+    private bool isDisposed;
 
     public MoxarisAppStateManager()
     {
@@ -126,7 +127,13 @@ public sealed class MoxarisAppStateManager
         Save();
     }
 
-    private void Save() => CrashReporter.Guard(file.Save);
+    /// <summary>From now on the file belongs to the next one, whatever comes late.</summary>
+    public void Dispose() => isDisposed = true;
+
+    private void Save()
+    {
+        if (!isDisposed) CrashReporter.Guard(file.Save);
+    }
 
     /// <summary>Each value is a text of its own: one that another version can't read leaves it the others.</summary>
     private static byte[] Write(OrderedDictionary<string, object?> states) =>

@@ -87,9 +87,9 @@ public sealed partial class UserLoginInitializer : Initializer
         accountService.RefreshToken = token;
         try
         {
-            if (await accountService.RefreshTokensInTime() is { Length: > 0 }) return false;
+            if (await accountService.RefreshTokens() is { Length: > 0 }) return false;
         }
-        catch (Exception exception) when (exception is SignInException or TimeoutException)
+        catch (SignInException)
         {
             return false;
         }

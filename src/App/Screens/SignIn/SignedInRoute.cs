@@ -3,6 +3,7 @@ using Moxaris.Apps;
 using Moxaris.Components.Avatars;
 using Moxaris.Service.DeepLink;
 using Moxaris.UI.Screens;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
 
@@ -48,6 +49,7 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
     /// </summary>
     public async Task ToHome()
     {
+        PassingNotice.IsHeldBack = false;
         MoxarisSceneContext.Context.NavBarController?.IconRequiresUpdate = true;
         var before = screens.CurrentScreenId;
         if (IsThroughOnboarding && FeatureManager.IsOn(TavrelFeatureFlags.DeepLinkService)) await LinkVisits.Follow();

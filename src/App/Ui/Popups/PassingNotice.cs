@@ -9,7 +9,10 @@ public static class PassingNotice
     // The next one takes its place. Those that offer another try stay.
     private static (Canvas? Notice, string Text) told;
 
-    static PassingNotice() => ProcessStatics.OnReset(() => told = default);
+    static PassingNotice() => ProcessStatics.OnReset(() => (told, IsHeldBack) = (default, false));
+
+    /// <summary>After the app began anew, until somebody enters it: what is still told then is meant for who was there before.</summary>
+    public static bool IsHeldBack { get; set; }
 
     /// <summary>
     /// Does what people want done, and tells them when it fails, wherever they are by then. While they try again, they are no longer told
@@ -67,6 +70,11 @@ public static class PassingNotice
     private static Canvas Show(Action<Area> say, float seconds, string name = nameof(PassingNotice), Func<bool>? isOfUse = null)
     {
         var canvas = Canvas.Make(name, sortingOrder: Order);
+        if (IsHeldBack)
+        {
+            canvas.Node.Destroy();
+            return canvas;
+        }
         say(new Area(canvas.Node, StyleSheet.Light).AboveTheBar("Toasts"));
         Leave().Forget();
         return canvas;
