@@ -19,7 +19,7 @@ public sealed class FilePopups : Component
     [Authored] public ProcessingFilePopupWidget Processing = null!;
     [Authored] public SavingFilePopupWidget Saving = null!;
 
-    private Screen? blocked;
+    private TavrelScreen? blocked;
 
     /// <param name="subject">Whom the screen has on the stage.</param>
     public static FilePopups Make(Area screen, string name, ShareSubject? subject = null)
@@ -33,9 +33,9 @@ public sealed class FilePopups : Component
         return place.Node.Add<FilePopups>(set => (set.Processing, set.Saving) = (processing, saving));
     }
 
-    /// <summary>Shows one file a visit. The navigation bar is away until its popup has closed.</summary>
+    /// <summary>Shows one file a visit. The bars are away until its popup has closed.</summary>
     /// <param name="screen">Has the look on the stage by now.</param>
-    public void ShowPending(Screen screen)
+    public void ShowPending(TavrelScreen screen)
     {
         var states = ServiceManager.Need<MoxarisAppStateManager>();
         var state = states.HasState(StateNames.SharingFile) ? StateNames.SharingFile : StateNames.SavingFile;
@@ -64,12 +64,13 @@ public sealed class FilePopups : Component
         MoxarisSceneContext.Context.NavBarController?.Unlock();
     }
 
-    private void Block(Screen screen)
+    private void Block(TavrelScreen screen)
     {
         blocked = screen;
         var bar = MoxarisSceneContext.Context.NavBarController;
         bar?.HideNavBar();
         bar?.Lock();
+        MoxarisSceneContext.Context.MoxarisTopHudController?.HideTopHud();
     }
 
     private void Release()
@@ -78,6 +79,7 @@ public sealed class FilePopups : Component
         var bar = MoxarisSceneContext.Context.NavBarController;
         bar?.Unlock();
         bar?.ShowNavBar(blocked, forceToDisplay: false);
+        MoxarisSceneContext.Context.MoxarisTopHudController?.ShowTopHud(blocked);
         blocked = null;
     }
 }
