@@ -49,17 +49,14 @@ public interface IRealtimeLookView : ILookView
         if (!IsWhole) await SetDefinition(await GetDefinition());
     }
 
-    /// <summary>For whoever has chosen a look that may have come only in part.</summary>
+    /// <summary>For whoever is shown a look that may have come only in part.</summary>
     void TellWhatIsMissing()
     {
         if (IsWhole) return;
         PassingNotice.ShowError("Parts of this look can't be loaded right now.", async () =>
         {
             await CrashReporter.GuardAsync(Complete);
-            if (!IsShown()) return;
-            // Its movement would take the camera from what is being changed.
-            AnimationController.SetToDefaultAnimation();
-            TellWhatIsMissing();
+            if (IsShown()) TellWhatIsMissing();
         }, () => IsShown() && !IsWhole);
 
         bool IsShown() => SceneController.IsAlive() && LooksViewObject.IsActive;

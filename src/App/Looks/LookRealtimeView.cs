@@ -23,9 +23,7 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
 
     public Node LooksViewObject => Node;
 
-    public bool IsWhole =>
-        Body!.Controller.MissingIds.Count == 0 && SceneController.CurrentScene == SceneController.StoredScene
-        && movement.CurrentCollection == movement.StoredCollection;
+    public override bool IsWhole => base.IsWhole && SceneController.IsWhole && movement.IsWhole;
 
     public bool IsShownWhenReady { get; set; } = true;
 

@@ -112,12 +112,12 @@ public static class SingleRealtimeLook
 
     public static string? GetLookId() => currentLook.Id;
 
-    public static bool IsAnimationAssigned() => !IsDefaultAnimationApplied();
+    public static bool IsAnimationAssigned() => !string.IsNullOrEmpty(View.AnimationController.StoredCollection);
 
     public static bool IsDefaultAnimationApplied() => string.IsNullOrEmpty(View.AnimationController.CurrentCollection);
 
     /// <summary>The plain stage doesn't count.</summary>
-    public static bool IsSceneAssigned() => View.SceneController.CurrentScene is not (null or "" or SceneController.DefaultSceneId);
+    public static bool IsSceneAssigned() => View.SceneController.StoredScene is not (null or "" or SceneController.DefaultSceneId);
 
     public static void SetToDefaultAnimation() => View.AnimationController.SetToDefaultAnimation();
 

@@ -83,6 +83,13 @@ public sealed class LookStage : Component
         ProfileExportManager.Make(Node);
     }
 
+    /// <summary>Whoever takes a picture or a video asks this first: it shows all of who stands there, or there is none.</summary>
+    /// <exception cref="IOException">Some of it can't be had right now.</exception>
+    public void NeedsAll()
+    {
+        if (Performer is { IsWhole: false }) throw new IOException("Parts of what is on the stage can't be loaded.");
+    }
+
     /// <summary>Whoever stood there before is switched off.</summary>
     internal void Enter(Performer next)
     {
@@ -142,6 +149,9 @@ public abstract class Performer : Component
             if (stage.OrNull()?.Performer == this) EnterStage();
         }
     }
+
+    /// <summary>Not so while something of them, or of what is around them, can't be had.</summary>
+    public virtual bool IsWhole => Body is not { Controller.MissingIds.Count: > 0 };
 
     /// <summary>Puts up light, effects, view and movement.</summary>
     protected internal abstract void Perform(LooksDependencies stage);

@@ -68,6 +68,8 @@ public class LiveLookTests : ContentTest
         var view = SingleRealtimeLook.RealtimeLookView!;
         Assert.Equal((SceneController.DefaultSceneId, ""), (view.SceneController.CurrentScene, view.AnimationController.CurrentCollection));
         Assert.Equal(("gone", "gone"), Stored());
+        // Nobody waits for them.
+        Assert.True(view.IsWhole);
         Assert.Contains(stage.SceneLightingController.Lights, light => light.IsActiveAndEnabled);
         Assert.True(stage.VirtualCameraService.Node.Find("FullBodyFocusCamera")!.Get<VirtualView>()!.IsLive);
     }
@@ -83,6 +85,8 @@ public class LiveLookTests : ContentTest
         Run(SingleRealtimeLook.SetDefinition(look));
         Assert.Equal((Rooftop, "Groove"), Stored());
         Assert.False(Run(SingleRealtimeLook.CurrentLookChanged()));
+        Assert.Throws<IOException>(() => Run(SingleRealtimeLook.RenderFullBodyThumbnailTexture()));
+        Assert.Throws<IOException>(() => Run(SingleRealtimeLook.RecordScreen("half", isWatermarkActive: false)));
 
         // What is chosen or taken off from then on counts.
         AssetCatalogs.Fetch = fetch;

@@ -221,8 +221,7 @@ public sealed class SelectedFeedLookBehavior(
         screen.ShowLoading(false);
         screen.ShowFailure(!isShown);
         if (!isShown) return;
-        if (SingleRealtimeLook.RealtimeLookView is { IsWhole: false })
-            PassingNotice.ShowError("Parts of this look can't be loaded right now.", () => LoadAvatar().Forget(), () => !visit.IsCancellationRequested);
+        SingleRealtimeLook.RealtimeLookView!.TellWhatIsMissing();
         cameras.SetViewportInAnimatedCameras(screen.MoxariInteractionRect);
         screen.Files.ShowPending(screen);
         if (!SingleRealtimeLook.IsDefaultAnimationApplied()) return;

@@ -73,7 +73,6 @@ public sealed class DraftLookGridLayout(IEnumerable<LookData> drafts, string ava
         {
             SingleRealtimeLook.RealtimeLookView?.TellWhatIsMissing();
         }
-        SingleRealtimeLook.SetToDefaultAnimation();
         return true;
     }
 

@@ -26,8 +26,8 @@ public sealed partial class NewLookBehaviour
     [
         0.6f, // Taking the look from the editor.
         0.1f, // Its entry.
-        2, // The skin.
         0.6f, // The picture.
+        2, // The skin.
         SceneRecorderController.UsualTime,
         0.2f, // Both are uploaded.
         0.1f, // The user's avatar.
@@ -107,13 +107,16 @@ public sealed partial class NewLookBehaviour
         work.Next();
         // Picture and video are to show the look that is stored, also when the network was gone while it came.
         if (!left.IsCancellationRequested) await CrashReporter.GuardAsync(SingleRealtimeLook.RealtimeLookView!.Complete);
+        var picture = await TakePicture(left);
+        // The rest takes long. A program that is killed meanwhile leaves a draft with its picture.
+        var keeping = CrashReporter.GuardAsync(() => stored.UpdateLookWithMedia(picture, null));
+        work.Next();
         // Each picture of the video is quicker then.
         if (!left.IsCancellationRequested) await CrashReporter.GuardAsync(SingleRealtimeLook.BakeSkinAsync);
         work.Next();
-        var picture = await TakePicture(left);
-        work.Next();
         var video = await TakeVideo(left);
         work.Next();
+        await keeping;
         await stored.UpdateLookWithMedia(picture, video);
         unsaved.Forget();
         work.Next();
@@ -123,7 +126,8 @@ public sealed partial class NewLookBehaviour
         AnalyticsUtils.LogLooksSavedAnalytics(look);
         if (isPublished)
         {
-            if (!StoredLook.ValidateLookData(look)) return video == null ? "Your look is a draft for now. Its video could not be made." : PublishingFailed;
+            if (!StoredLook.ValidateLookData(look)) return video != null ? PublishingFailed : SingleRealtimeLook.RealtimeLookView is { IsWhole: false }
+                ? "Your look is a draft for now. Parts of it can't be loaded right now." : "Your look is a draft for now. Its video could not be made.";
             if (!await Post(look)) return PublishingFailed;
             work.Next();
             if (!isCopy && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);

@@ -70,6 +70,7 @@ public sealed partial class NewLookBehaviour(
         // Also one that is still on its way.
         SingleRealtimeLook.IsEnabled(false);
         if (SingleRealtimeLook.IsValid()) SingleRealtimeLook.SetToDefaultAnimation();
+        SingleRealtimeLook.RealtimeLookView?.ToggleAnimationPlayBackLock(false);
     }
 
     /// <summary>The program ends.</summary>
@@ -102,6 +103,7 @@ public sealed partial class NewLookBehaviour(
             SingleRealtimeLook.IsEnabled(true);
             isOnStage = true;
             OnEditClicked();
+            SingleRealtimeLook.RealtimeLookView!.TellWhatIsMissing();
             NoteChanges(left).Forget();
             await UseWhatTheClosetGave(left);
             if (!isCopy && leftLook == null && !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements)) await DisplayDrafts(left);
@@ -133,6 +135,8 @@ public sealed partial class NewLookBehaviour(
         MoxarisSceneContext.Context.HideTopHubAndNavBar();
         cameras.UpdateViewportInFocusCameras(screen.Customizer.View.StageArea);
         SingleRealtimeLook.SetToDefaultAnimation();
+        // The movement of a draft would take the camera from what is being changed.
+        SingleRealtimeLook.ToggleAnimationPlayback(isLocked: true);
         SingleRealtimeLook.FocusOnAvatar(cameras);
         SingleRealtimeLook.ToggleAvatarInteraction(true);
         CustomizationContext.SetVirtualCameraController(cameras);

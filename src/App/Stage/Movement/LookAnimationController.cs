@@ -17,6 +17,7 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
 
     private readonly RuntimeControllerSwitcher switcher = new(animatorSwitcherComponents);
     private AnimationCollectionMetadata? currentCollectionMetadata;
+    private string? withdrawn;
 
     // Counts the choices: what was chosen last plays, however long the clips of others take to load.
     private int choices;
@@ -28,8 +29,10 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
 
     public string? CurrentCollection { get; set => field = StoredCollection = value; }
 
-    /// <summary>What is saved with the look: also a movement that can't be had just now, until another one is chosen.</summary>
     public string? StoredCollection { get; set; }
+
+    /// <summary>Not so while the stored movement can't be had. Nobody misses one that is no longer offered.</summary>
+    public bool IsWhole => CurrentCollection == StoredCollection || StoredCollection == withdrawn;
 
     public string? Pose => currentCollectionMetadata?.AssetAddressesInUse is { } clips ? clips.Split(',')[0] + "_pose" : null;
 
@@ -54,6 +57,7 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
         {
             var choice = ++choices;
             var collection = await metadataProvider.GetAnimationMetadata(collectionId);
+            if (collection == null) withdrawn = collectionId;
             if (choice == choices) await PlayAnimation(collection);
             return;
         }

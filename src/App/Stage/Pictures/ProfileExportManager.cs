@@ -108,6 +108,8 @@ public sealed class ProfileExportManager : Component
     private async Task<T?> TakePosed<T>(ImageRenderRig rig, IAvatarController avatar,
         (int Width, int Height) resolution, string? watermark, string? pose, Func<MoxariCloneController, T> take)
     {
+        // What lies over the pictures of scenes goes with the next change.
+        if (rig != AvatarOverlayRig) ServiceManager.Need<LookStage>(this).NeedsAll();
         pose = rig.Clip ?? pose ?? Manners.Of(avatar.Controller.Moxari.Animator);
         using var clip = await ServiceManager.Need<IAssetsService>(this).LoadAssetAsync<AnimationClip>(pose);
         if (clip.Item == null) throw new IOException($"The pose {pose} can't be loaded.");

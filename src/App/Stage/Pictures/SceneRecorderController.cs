@@ -62,6 +62,7 @@ public sealed class SceneRecorderController : Component
     public async Task StartRecording(IAnimationController animationController, string? lookId, string? watermark)
     {
         if (isRecording) throw new InvalidOperationException("Another recording is running.");
+        ServiceManager.Need<LookStage>(this).NeedsAll();
         if (string.IsNullOrEmpty(lookId)) lookId = null;
         else VideoHandler.CheckName(lookId);
         // Who does nothing in particular has no frame rate.

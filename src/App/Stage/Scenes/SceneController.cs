@@ -9,6 +9,7 @@ public sealed class SceneController : Component
     private ISceneRuntimeDataProvider? sceneRuntimeDataProvider;
     private ISceneBackgroundLoader sceneBackgroundLoader = null!;
     private SceneRuntimeData? shown;
+    private string? withdrawn;
     private int requests;
 
     [Authored] public SceneBackgroundController Background { get; set; } = null!;
@@ -22,6 +23,9 @@ public sealed class SceneController : Component
 
     /// <summary>What is saved with the look: also a scene that can't be had just now, until another one comes.</summary>
     public string? StoredScene { get; set; }
+
+    /// <summary>Not so while the stored scene can't be had. Nobody misses one that is no longer offered.</summary>
+    public bool IsWhole => CurrentScene == StoredScene || StoredScene == withdrawn;
 
     /// <summary>What stands there is below the node, too.</summary>
     public static SceneController AddTo(Node node)
@@ -49,6 +53,7 @@ public sealed class SceneController : Component
         if (await sceneRuntimeDataProvider.GetSceneRuntimeDataByIdAsync(sceneId) is not { } data)
         {
             CrashReporter.LogError($"Failed to find {sceneId} to load.");
+            withdrawn = sceneId;
             return;
         }
         using var template = await sceneBackgroundLoader.LoadTemplate(data.SceneBackgroundAddress);
