@@ -100,6 +100,8 @@ public sealed class DeepLinkService(IDeepLinkActionFactory deepLinkActionFactory
 /// <summary>What following any link has in common. A link may come before the services that it needs.</summary>
 public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
 {
+    private static DeepLinkBaseAction? newest;
+
     public virtual UrlData UrlData => urlData;
 
     protected static IScreenService Screens => ServiceManager.Need<IScreenService>();
@@ -113,6 +115,7 @@ public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
             CrashReporter.LogError("User is not logged, process onBoarding first");
             return;
         }
+        newest = this;
         if (await ProcessCustomActions())
         {
             AnalyticsReporter.LogEvent(DeepLinkAnalyticEvents.DeepLinkOpened, ("deeplink", UrlData.RawUrl));
@@ -128,6 +131,9 @@ public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
     /// <summary>During a change of screens, others are ignored.</summary>
     protected static Task UntilScreensRest() => Waits.Until(() => !Screens.IsInTransition, ServiceManager.Ended);
 
+    /// <summary>Whoever went elsewhere meanwhile, or followed another link, wants to be there.</summary>
+    protected bool IsWantedOn(string screenId) => Screens.CurrentScreenId == screenId && newest == this;
+
     /// <summary>Opens a screen and hands it the link's parameters.</summary>
     protected async Task<bool> Open(string screenId, TransitionType transition)
     {
@@ -135,8 +141,7 @@ public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
         await UntilScreensRest();
         await Screens.TransitionTo(screenId, transition);
         if (Screens.GetScreen(screenId) is not { } screen) return false;
-        // Who went elsewhere meanwhile wants to be there.
-        if (Screens.CurrentScreenId != screenId) return true;
+        if (!IsWantedOn(screenId)) return true;
         await screen.OnProcessDeepLink(UrlData.Params);
         return true;
     }

@@ -56,7 +56,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         actions.Liked += screen.DispatchLikeParticles;
         Feed.OnFeedLikeButtonClick += _ => AnalyticsReporter.LogEvent("FeedLikedEvent", ("feedType", Feed.FeedType));
         Feed.OnFeedSelected += HandleFeedSelected;
-        Context.HomeFeed.PostsWithdrawn += Reload;
+        Context.HomeFeed.PostsWithdrawn += ShowWhatIsLeft;
         if (FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1))
             EventBusSingleton.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         hasNews = activity.HasFreshMessage(IActivityData.ActivityItemType.None);
@@ -82,7 +82,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
         EventBusSingleton.EventBus.Unsubscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
-        Context.HomeFeed.PostsWithdrawn -= Reload;
+        Context.HomeFeed.PostsWithdrawn -= ShowWhatIsLeft;
         // A push may lead away while the question is open.
         Context.NavBarController?.Unlock();
     }
@@ -231,12 +231,12 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         if (Feed.CurrentFeedElement == null) states.RemoveState(StateNames.SocialFeedsVisited);
     }
 
-    private void Reload()
+    private void ShowWhatIsLeft()
     {
         if (!Feed.Node.IsActive) return;
-        Feed.Clear(clearCache: true);
+        Feed.Clear(clearCache: false);
         screen.HideNotice();
-        Load().Forget();
+        Feed.PreloadFeeds(resetScroller: false, Visit).Forget();
     }
 
     private void OnThriftingCTAClick(FeedElement post)

@@ -51,8 +51,7 @@ public abstract class ProfileDeepLinkAction(UrlData urlData) : DeepLinkBaseActio
             var profile = await ServiceManager.Need<IConsumerGQLService>().GetUserProfile("", UserId);
             if (profile?.prefUsername == null || Screens.GetScreen(ScreenName.UserProfileScreen) == null) return false;
             await UntilScreensRest();
-            // Who went elsewhere meanwhile wants to be there.
-            if (Screens.CurrentScreenId != begun) return true;
+            if (!IsWantedOn(begun)) return true;
             await UserProfileTransitioner.GoToUserProfile(profile.prefUsername, UserId);
             return true;
         }
@@ -80,8 +79,7 @@ public sealed class LookCreatedWithMyItemDeepLinkAction(UrlData urlData) : Profi
         var profile = Screens.CurrentScreenId;
         if (profile is not (ScreenName.UserProfileScreen or ScreenName.MyProfileScreen)) return true;
         var (posts, _) = await ServiceManager.Need<IFeedService>().GetUserFeedsAsync(UserId, NewestPosts, null);
-        // Who went elsewhere meanwhile wants to be there.
-        if (Screens.CurrentScreenId != profile) return true;
+        if (!IsWantedOn(profile)) return true;
         if (posts?.Find(post => post.FeedId == feedId) is not { } found || Screens.GetScreen(ScreenName.FeedViewScreenWithTags) == null) return true;
         await Screens.TransitionTo<FeedViewScreenWithTags>(TransitionType.SlideLeft, _ => (CurrentFeed.FeedElement, CurrentFeed.FeedData) = (null, found));
         return true;

@@ -185,14 +185,13 @@ public sealed class BlockedUsersBehaviour(BlockedUsersScreen screen, IScreenServ
         else screen.ShowFailure(true);
     }
 
-    public Task<bool> BlockUser(UserInfo user) => Change(user, "BlockAProfile", blocking.BlockUserAsync);
+    public Task<bool> BlockUser(UserInfo user) => Change(user, isBlocked: true, "BlockAProfile");
 
-    public Task<bool> UnblockUser(UserInfo user) => Change(user, "UnblockAProfile", blocking.UnblockUserAsync);
+    public Task<bool> UnblockUser(UserInfo user) => Change(user, isBlocked: false, "UnblockAProfile");
 
-    private static Task<bool> Change(UserInfo user, string eventName, Func<string, Task<bool>> change)
+    private static Task<bool> Change(UserInfo user, bool isBlocked, string eventName)
     {
         AnalyticsReporter.LogEvent(eventName);
-        var isById = FeatureManager.IsOn(TavrelFeatureFlags.BackendBlocking);
-        return Reported.OrDefault(() => change((isById ? user.UserId : user.Username) ?? ""));
+        return Blocking.Set(user, isBlocked);
     }
 }

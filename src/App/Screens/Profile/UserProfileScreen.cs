@@ -133,7 +133,7 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
 
 public sealed class UserProfileBehavior(
     UserProfileScreen screen, IScreenService screens, MoxarisAppStateManager states, IAccountService account,
-    IBlockService blocking, HubspotService helpdesk, IFollowService? follows = null) : BehaviourBase(screen)
+    HubspotService helpdesk, IFollowService? follows = null) : BehaviourBase(screen)
 {
     private readonly Stopwatch stopwatch = new();
     private ProfileVisit? shown;
@@ -146,8 +146,6 @@ public sealed class UserProfileBehavior(
 
     /// <summary>Whose profile is shown. All that is done here is about them.</summary>
     public UserInfo User { get; private set; }
-
-    private string BlockingKey => (FeatureManager.IsOn(TavrelFeatureFlags.BackendBlocking) ? User.UserId : User.Username) ?? "";
 
     /// <summary>The person.</summary>
     public override object? Subject
@@ -186,7 +184,7 @@ public sealed class UserProfileBehavior(
         screen.ShowFollowState(null);
         screen.SetBlockedOverlay(false);
         var mine = shown = ServiceManager.Make<ProfileVisit>(screen.Page, user, false);
-        var isBlocked = await IsBlocked();
+        var isBlocked = await Blocking.IsBlocked(user);
         if (shown != mine) return;
         UserBlocked = isBlocked;
         screen.SetBlockedOverlay(isBlocked);
@@ -233,12 +231,13 @@ public sealed class UserProfileBehavior(
 
     public async Task BlockUser()
     {
-        // By the time of the answer the feed may be another user's, and somebody else may be shown.
-        var (user, feed) = (User, MoxarisSceneContext.Context.HomeFeed);
-        if (!await WhileBusy("blocked", () => blocking.BlockUserAsync(BlockingKey))) return;
+        var user = User;
+        if (!await WhileBusy("blocked", () => Blocking.Set(user, isBlocked: true))) return;
         states.SetState(StateNames.ResetFeedScroller, true);
-        feed.Withdraw(post => post.UserId == user.UserId);
+        // By the time of the answer somebody else may be shown.
         if (User != user) return;
+        // Whoever reported them, too, may just be asked about it.
+        screen.CloseQuestions();
         UserBlocked = true;
         AnalyticsReporter.LogEvent("BlockAProfile");
         EndShown();
@@ -248,7 +247,7 @@ public sealed class UserProfileBehavior(
     public async Task UnblockUser()
     {
         var user = User;
-        if (!await WhileBusy("unblocked", () => blocking.UnblockUserAsync(BlockingKey)) || User != user) return;
+        if (!await WhileBusy("unblocked", () => Blocking.Set(user, isBlocked: false)) || User != user) return;
         AnalyticsReporter.LogEvent("UnblockAProfile");
         await Open(User);
     }
@@ -262,8 +261,6 @@ public sealed class UserProfileBehavior(
         if (awaited == answer) screen.Spinner.OrNull()?.Hide();
         return answer.Result;
     }
-
-    private Task<bool> IsBlocked() => Reported.OrDefault(() => blocking.IsUserBlockedAsync(BlockingKey));
 
     private async Task<bool> ShowFollowing(ProfileVisit mine)
     {

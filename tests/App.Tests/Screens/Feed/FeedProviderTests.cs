@@ -120,6 +120,14 @@ public class FeedProviderTests : AppTest
         provider.Remove(post => int.Parse(post.Id!) is > 5 or 2);
         service.HasFailed = true;
         Assert.Equal("5 4 3 1", Pages(provider, 0, 1));
+
+        // Nor with a page that was on its way.
+        (service.HasFailed, service.Delay) = (false, 0.1f);
+        provider.ClearCache();
+        var page = provider.GetFeedElements(0, 5, false, FeedTypes.Recent);
+        Step();
+        provider.Remove(post => post.Id == "8");
+        Assert.Equal("10 9 7 6", Join(Run(page)));
     }
 
     [Fact]

@@ -21,8 +21,8 @@ public sealed class DefaultFeedProvider : IFeedProvider
     private Task lastFetch = Task.CompletedTask;
     private string lastType = "";
 
-    /// <summary>Those during the running fetch.</summary>
-    private readonly List<(string? Id, Action<FeedElement> Change)> changes = [];
+    /// <summary>Those during the running fetch, whose page may not know of them.</summary>
+    private readonly List<Action<List<FeedElement>>> changes = [];
 
     private readonly MoxarisAppStateManager states;
     private readonly IFeedService? service;
@@ -55,26 +55,28 @@ public sealed class DefaultFeedProvider : IFeedProvider
     }
 
     /// <summary>The server has agreed to a change of a post. Whatever was loaded meanwhile, or is on its way, may not know of it.</summary>
-    public void Changed(string? id, Action<FeedElement> change)
+    public void Changed(string? id, Action<FeedElement> change) => ChangePages(page =>
     {
-        foreach (var post in cache.List.Concat(cleared?.List ?? []).SelectMany(page => page).Where(post => post.Id == id).ToArray()) change(post);
-        if (!lastFetch.IsCompleted) changes.Add((id, change));
-    }
+        if (page.Find(post => post.Id == id) is { } post) change(post);
+    });
 
     /// <summary>These posts don't come back, not even when nothing can be loaded in their place.</summary>
     public void Remove(Predicate<FeedElement> isMeant)
     {
-        foreach (var pages in (List<List<FeedElement>>[])[cache.List, cleared?.List ?? []])
-        {
-            foreach (var page in pages) page.RemoveAll(isMeant);
-            pages.RemoveAll(page => page.Count == 0);
-        }
+        ChangePages(page => page.RemoveAll(isMeant));
+        foreach (var pages in (List<List<FeedElement>>[])[cache.List, cleared?.List ?? []]) pages.RemoveAll(page => page.Count == 0);
     }
 
     public void ClearCache()
     {
         if (cache.List.Count > 0) cleared = cache;
         cache = new("");
+    }
+
+    private void ChangePages(Action<List<FeedElement>> change)
+    {
+        foreach (var page in cache.List.Concat(cleared?.List ?? []).ToArray()) change(page);
+        if (!lastFetch.IsCompleted) changes.Add(change);
     }
 
     /// <summary>Null for a page that has to be fetched.</summary>
@@ -116,8 +118,7 @@ public sealed class DefaultFeedProvider : IFeedProvider
             pages.Cursor = isOver ? "" : next!;
             if (isOver) break;
         }
-        foreach (var (id, change) in changes)
-            if (page.Find(post => post.Id == id) is { } post) change(post);
+        foreach (var change in changes) change(page);
         if (page.Count > 0)
         {
             pages.List.Add(page);

@@ -32,6 +32,9 @@ internal sealed class FeedPosts(IFeedProvider provider, string type, int pageSiz
         return (page.Number, post - page.Start);
     }
 
+    /// <summary>Where the page begins, or the last one before it.</summary>
+    public int StartOf(int page) => pages.FindLast(known => known.Number <= page).Start;
+
     /// <summary>How many posts came after the last one. Who asks while they are on their way waits for the same ones.</summary>
     public Task<int> LoadLater() => later.IsCompleted ? later = LoadNext() : later;
 

@@ -124,7 +124,8 @@ public sealed class FeedScroller : Component
         while (state != null && added > 0 && loading.IndexOf(state.PostId) < 0 && loading.PlaceOf(loading.Count - 1).Page < state.CurrentPage);
         if (loading != posts || stop.IsCancellationRequested || !this.IsAlive()) return;
         _topSpinner.HideImmediate();
-        ShowCards(state == null ? 0 : Math.Max(loading.IndexOf(state.PostId), 0));
+        // Where the post is gone, others near it are left.
+        ShowCards(state == null ? 0 : loading.IndexOf(state.PostId) is >= 0 and var left ? left : loading.StartOf(state.CurrentPage));
     }
 
     /// <summary>Asks once more for what the finger asked for last: newer posts, or those behind the last one.</summary>
