@@ -137,7 +137,8 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
 
     public bool IsTouched => touched.Count > 0;
 
-    public bool IsSaving { get; private set; }
+    /// <summary>Something runs that must end first, and nothing on the screen takes a press.</summary>
+    public bool IsBusy => _loadingBlock.Node.IsActive;
 
     public void SetPhoneNumber(string countryCode, string phoneNumber) =>
         (_countryCode.Content, _phoneNumber.Content, _phoneIcon.Enabled) = (countryCode, phoneNumber, phoneNumber.Length > 0);
@@ -163,12 +164,17 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
 
     public void ShowFailure(string message) => _toastMessage.ShowMessageError(ToastSeconds, ToastSeconds, message);
 
-    /// <summary>Nothing on the screen takes a press while something runs that must end first.</summary>
     public void SetBusy(bool isBusy)
     {
         _loadingBlock.Node.IsActive = isBusy;
-        if (isBusy) _spinner.Show();
-        else _spinner.HideImmediate();
+        if (!isBusy)
+        {
+            _spinner.HideImmediate();
+            return;
+        }
+        _spinner.Show();
+        // It tells of the try before.
+        _toastMessage.Node.IsActive = false;
     }
 
     protected override void OnScreenInitialized()
@@ -224,18 +230,18 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
 
     private async Task SaveProfileInfo()
     {
-        if (_loadingBlock.Node.IsActive) return;
+        if (IsBusy) return;
         if (_nameField.Value.Length == 0 && Logic.HasName)
         {
             ShowFailure("Invalid Name.");
             return;
         }
-        SetBusy(IsSaving = true);
+        SetBusy(true);
         var problem = (string?)"Failed to save.";
         await CrashReporter.GuardAsync(async () =>
             problem = await Logic.OnSaveUserProfile(Typed));
         if (!this.IsAlive()) return;
-        SetBusy(IsSaving = false);
+        SetBusy(false);
         if (problem != null) ShowFailure(problem);
         else _toastMessage.ShowMessageSuccess(ToastSeconds, ToastSeconds, "Profile saved.");
     }
@@ -262,7 +268,7 @@ public sealed class AccountBehaviour(
     protected internal override async Task<bool> MayLeave(bool appEnds)
     {
         // What is on its way isn't asked about.
-        if (!appEnds) await Waits.Until(() => !screen.IsSaving, screen.Lifetime);
+        if (!appEnds) await Waits.Until(() => !screen.IsBusy, screen.Lifetime);
         return !screen.IsTouched || (stored != null && screen.Typed.IsIn(stored)) || await screen.DiscardQuestion.AskAsync();
     }
 

@@ -67,9 +67,10 @@ public sealed class DeleteAccountPopup : OkCancelPopupWidget
         _validation.Node.IsActive = false;
     }
 
-    protected override void OnEnabled()
+    /// <summary>Whoever opens it again has to type the word again.</summary>
+    protected override void OnHidden()
     {
-        base.OnEnabled();
+        base.OnHidden();
         _codeConfirmation.SetSilently("");
     }
 
