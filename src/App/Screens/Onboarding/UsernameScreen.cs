@@ -160,7 +160,8 @@ public sealed partial class UsernameScreenBehaviour(
         else if (username == accepted || await IsAccepted(username))
         {
             // Without it one can go on all the same.
-            if (name.Length > 0) CrashReporter.GuardAsync(() => StoreName(username, name)).Forget();
+            if (name.Length > 0)
+                PassingNotice.UnlessDone("Your name could not be saved. You can add it to your account.", () => StoreName(username, name)).Forget();
             await HandOver(username);
         }
         OnCtaRequestComplete?.Invoke();

@@ -199,6 +199,8 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
         if (await Logic.OnResendConfirmationCode())
         {
             AnalyticsReporter.LogEvent("ResendPasswordEvent");
+            // A new sign-in may have failed, and the code came all the same.
+            _errorPopup.Hide();
             // What was typed belongs to the code before.
             _confirmationCodeInput.SetSilently("");
             FocusField(_confirmationCodeInput);

@@ -3,7 +3,6 @@ using Moxaris.Apps;
 using Moxaris.Components.Avatars;
 using Moxaris.Service.DeepLink;
 using Moxaris.UI.Screens;
-using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
 
@@ -49,7 +48,6 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
     /// </summary>
     public async Task ToHome()
     {
-        PassingNotice.IsHeldBack = false;
         MoxarisSceneContext.Context.NavBarController?.IconRequiresUpdate = true;
         var before = screens.CurrentScreenId;
         if (IsThroughOnboarding && FeatureManager.IsOn(TavrelFeatureFlags.DeepLinkService)) await LinkVisits.Follow();

@@ -74,6 +74,7 @@ public sealed class PreloadAssetsBehaviour(
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
+        PassingNotice.IsHeldBack = false;
         steps.Subscribe(this);
         Stars.InitIcons();
         screen.ShowFailure(false);
