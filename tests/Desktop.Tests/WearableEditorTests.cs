@@ -49,14 +49,13 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         }
     });
 
-    /// <summary>Ten taps on the button that saves, while one request after the other is spoiled. Then the person tries again.</summary>
+    /// <summary>Ten taps on the button that saves, while one request after the other is spoiled. Nobody hears of that.</summary>
     [Fact]
     public void A_design_is_in_the_closet_once_whatever_happens_to_a_request() => stage.Run(() =>
     {
         using var driver = new Driver();
         Do(driver, [.. File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt"))
             .TakeWhile(line => line != "tap NavBar/Avatar").Where(line => line.Length > 0 && line[0] != '#')]);
-        var failures = 0;
         foreach (var fault in new[] { Fault.Fails, Fault.Breaks, Fault.Vanishes })
         {
             for (var number = 1; number <= 4; number++)
@@ -66,18 +65,10 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
                     "see Regions", "gone NavBar", "drag 250,634 290,634 0.3");
                 Do(driver, $"request {number} {fault}", "tap Bar/Save", "tap SaveDesign/Panel/SaveToCloset");
                 for (var i = 0; i < 9; i++) Do(driver, "tap 207,700");
-                while (ScreenReader.Find("Error/Panel/Close") == null && ScreenReader.Find("NavBar") == null) Do(driver, "step 0.1");
-                var failed = ScreenReader.Find("Error/Panel/Close") != null;
-                if (failed)
-                {
-                    failures++;
-                    Do(driver, "tap Error/Panel/Again");
-                }
                 Do(driver, "wait CustomTemplateSelectionScreen");
                 Assert.Equal(before + 1, Count());
             }
         }
-        Assert.NotEqual(0, failures);
 
         int Count()
         {

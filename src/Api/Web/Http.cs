@@ -6,9 +6,6 @@ namespace Moxaris.Api.Web;
 /// <summary>All web traffic of the program leaves through here, so that one handler can lead or replace it.</summary>
 public static class Http
 {
-    /// <summary>Shorter than anybody waits for an answer, and longer than nearly all take.</summary>
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(4);
-
     private static HttpMessageHandler handler = NewHandler();
     private static volatile HttpMessageInvoker sender = new(handler, disposeHandler: false);
     private static volatile Listener listener = new(TimeProvider.System);
@@ -68,45 +65,16 @@ public static class Http
         {
             try
             {
-                var answer = await listener.Hear(request, end => SendOnce(request, end), stop).ConfigureAwait(false);
+                var answer = await listener.Hear(request, end => SecondTry.Send(sender, request, end), stop).ConfigureAwait(false);
                 if (answer.StatusCode != HttpStatusCode.Unauthorized || RenewTokens is not { } renew) return answer;
                 if (!await renew(request).WaitAsync(stop).ConfigureAwait(false)) return answer;
                 answer.Dispose();
-                return await SendOnce(request, stop).ConfigureAwait(false);
+                return await SecondTry.Send(sender, request, stop).ConfigureAwait(false);
             }
             catch (SocketException exception)
             {
                 // A connection that breaks in the moment in which it is made is told in another way than all others.
                 throw new HttpRequestException(exception.Message, exception);
-            }
-        }
-
-        /// <summary>Websockets are opened by requests that get something, too.</summary>
-        private static Task<HttpResponseMessage> SendOnce(HttpRequestMessage request, CancellationToken stop) =>
-            request.Method == HttpMethod.Get && request.Headers.Upgrade.Count == 0 ? Ask(request, stop) : sender.SendAsync(request, stop);
-
-        /// <summary>Requests get lost without a word. Whoever only asks for something asks once more then, and takes what comes first.</summary>
-        private static async Task<HttpResponseMessage> Ask(HttpRequestMessage request, CancellationToken stop)
-        {
-            var again = new HttpRequestMessage(request.Method, request.RequestUri) { Version = request.Version, VersionPolicy = request.VersionPolicy };
-            foreach (var (name, values) in request.Headers.NonValidated) again.Headers.TryAddWithoutValidation(name, values);
-            using var end = CancellationTokenSource.CreateLinkedTokenSource(stop);
-            var answer = sender.SendAsync(request, end.Token);
-            if (await Task.WhenAny(answer, Task.Delay(patience, Clock, CancellationToken.None)).ConfigureAwait(false) == answer)
-                return await answer.ConfigureAwait(false);
-
-            var other = sender.SendAsync(again, end.Token);
-            await Task.WhenAny(answer, other).ConfigureAwait(false);
-            if (!answer.IsCompletedSuccessfully && !other.IsFaulted) (answer, other) = (other, answer);
-            try
-            {
-                return await answer.ConfigureAwait(false);
-            }
-            finally
-            {
-                _ = other.ContinueWith(late => late.Result.Dispose(), CancellationToken.None,
-                    TaskContinuationOptions.OnlyOnRanToCompletion, TaskScheduler.Default);
-                await end.CancelAsync().ConfigureAwait(false);
             }
         }
     }

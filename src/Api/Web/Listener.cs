@@ -7,9 +7,6 @@ namespace Moxaris.Api.Web;
 /// </summary>
 internal sealed class Listener(TimeProvider clock)
 {
-    /// <summary>Larger bodies may take their time on a good network, too.</summary>
-    private const int LargestQuick = 1 << 16;
-
     /// <summary>A little less than those wait who give up first.</summary>
     private static readonly TimeSpan wholeWait = TimeSpan.FromSeconds(7);
 
@@ -46,7 +43,7 @@ internal sealed class Listener(TimeProvider clock)
     public async Task<HttpResponseMessage> Hear(HttpRequestMessage request, Func<CancellationToken, Task<HttpResponseMessage>> send, CancellationToken stop)
     {
         var (begun, isAnswered) = (clock.GetTimestamp(), false);
-        var isLarge = request.Content?.Headers.ContentLength > LargestQuick;
+        var isLarge = request.Content?.Headers.ContentLength > SecondTry.LargestQuick;
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stop);
         lock (counting)
         {

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
@@ -28,9 +27,6 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
 {
     private const string FileScheme = "file://";
     private const int LargestExpected = 1 << 24;
-
-    /// <summary>A connection that breaks so soon may be there again after this pause.</summary>
-    private static readonly TimeSpan soon = TimeSpan.FromSeconds(2), pause = TimeSpan.FromSeconds(0.3);
 
     /// <summary>So long somebody looks at the gap where a picture should be.</summary>
     private static readonly TimeSpan gapPatience = TimeSpan.FromSeconds(8);
@@ -72,20 +68,10 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
 
     public string Text => Encoding.UTF8.GetString(Bytes);
 
-    /// <summary>
-    /// Gets a picture or the like. Whoever shows it asks only once, so that a connection which breaks for a moment would leave a hole: it is
-    /// tried once more then.
-    /// </summary>
+    /// <summary>Gets a picture or the like.</summary>
     public static async Task<WebRequest> GetAsync(string url, long mostBytes = int.MaxValue, CancellationToken stop = default)
     {
-        var begun = Stopwatch.GetTimestamp();
         var request = new WebRequest(url) { MostBytes = mostBytes, Patience = gapPatience };
-        await request.Send(stop);
-        if (request is not { Result: WebRequestResult.ConnectionError, ResponseCode: 0 } || Stopwatch.GetElapsedTime(begun) > soon) return request;
-        // Nothing broke: nobody is there.
-        if (Web.Patience.IsSilent) return request;
-        await Task.Delay(pause, stop);
-        request = new(url) { MostBytes = mostBytes, Patience = gapPatience };
         await request.Send(stop);
         return request;
     }

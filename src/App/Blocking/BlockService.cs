@@ -88,10 +88,7 @@ public sealed class BlockService : IBlockService
 
     private Task<bool> Change(string userId, string type) => changes.Run(userId, async () =>
     {
-        if (!await LostAnswers.Change(
-                async () => (await socialUserApi.BlockUserAsync(userId, type))?.BlockedUserId == userId,
-                async () => (await ReadList())?.Exists(user => user.UserId == userId) == (type == Block)))
-            return false;
+        if ((await socialUserApi.BlockUserAsync(userId, type))?.BlockedUserId != userId) return false;
         // It holds from now on, also when the list, which has the names, comes late or not at all.
         version++;
         var others = BlockedUsersCache.Where(user => user.UserId != userId);

@@ -1,3 +1,4 @@
+using System.Net;
 using Moxaris.Accounts;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Services.Api;
@@ -65,11 +66,18 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
     public Task<List<LookData>?> BatchUpdateAsync(List<LookData> data) =>
         Reported.OrDefault<List<LookData>>(async () => [.. await Task.WhenAll(data.Select(UpdateAsync))]);
 
-    public Task<bool> DeleteAsync(string id) => Reported.OrDefault(() => changes.Run(id, () => LostAnswers.Change(async () =>
+    public Task<bool> DeleteAsync(string id) => Reported.OrDefault(() => changes.Run(id, async () =>
     {
-        await lookApi.DeleteLookByIdAsync(id);
+        try
+        {
+            await lookApi.DeleteLookByIdAsync(id);
+        }
+        catch (ApiException exception) when (exception.ErrorCode == (int)HttpStatusCode.NotFound)
+        {
+            // It is gone already.
+        }
         return true;
-    }, async () => !await IsStoredAsync(id))));
+    }));
 
     /// <summary>False when any of them is still there.</summary>
     public Task<bool> BatchDeleteAsync(List<string> ids) =>

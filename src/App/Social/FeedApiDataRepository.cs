@@ -15,7 +15,7 @@ public class FeedApiDataRepository(IFeedApi feedApi) : IFeedDataRepository
 
     public async Task<string?> CreateFeedAsync(FeedCreationData body) => (await feedApi.CreateFeedAsync((FeedCreate)body))?.FeedId;
 
-    public Task<bool> DeleteFeedAsync(string? feedId) => changes.Run(feedId, () => LostAnswers.Change(async () =>
+    public Task<bool> DeleteFeedAsync(string? feedId) => changes.Run(feedId, async () =>
     {
         try
         {
@@ -26,7 +26,7 @@ public class FeedApiDataRepository(IFeedApi feedApi) : IFeedDataRepository
             // It is gone already.
             return true;
         }
-    }));
+    });
 
     public async Task<(List<FeedData>? Feeds, string? NextCursor)> GetFeedsAsync(string? type, decimal? limit, string? nextCursor, string? requestorId) =>
         ProcessFeeds(await feedApi.GetFeedsAsync(type, limit, nextCursor));

@@ -32,10 +32,9 @@ internal static class Following
         if (MoxarisSceneContext.Context.HomeFeed.Type == FeedTypes.Following)
             ServiceManager.Need<MoxarisAppStateManager>().RemoveState(StateNames.SocialFeedsVisited);
         var problem = $"@{user.Username} could not be {(isFollowed ? "followed" : "unfollowed")}. Please try again.";
-        TappedSwitches.Tapped(Thing + user.UserId, isFollowed, problem, () => LostAnswers.Change(
-            () => isFollowed ? follows.FollowUser(user.UserId) : follows.UnFollowUser(user.UserId),
-            async () => await follows.GetFollowers(await ServiceManager.Need<IAccountService>().GetUserId(), user.UserId) is { } found
-                && found.Count > 0 == isFollowed), () => Show(!isFollowed), () => marks.Set(user.UserId!, isFollowed)).Forget();
+        TappedSwitches.Tapped(Thing + user.UserId, isFollowed, problem,
+            () => isFollowed ? follows.FollowUser(user.UserId) : follows.UnFollowUser(user.UserId), () => Show(!isFollowed),
+            () => marks.Set(user.UserId!, isFollowed)).Forget();
 
         void Show(bool value)
         {

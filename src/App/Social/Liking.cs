@@ -22,7 +22,7 @@ internal static class Liking
         var (isLiked, home, feeds) = (!post.IsLiked, MoxarisSceneContext.Context.HomeFeed, ServiceManager.Need<IFeedService>());
         Set(post, isLiked);
         TappedSwitches.Tapped(Thing + post.Id, isLiked, "Your like didn't arrive. Please try again.",
-            () => LostAnswers.Change(async () => isLiked ? await feeds.LikeFeedAsync(post.Id) != null : await feeds.UnlikeFeedAsync(post.Id)), () =>
+            async () => isLiked ? await feeds.LikeFeedAsync(post.Id) != null : await feeds.UnlikeFeedAsync(post.Id), () =>
             {
                 Set(post, !isLiked);
                 show?.Invoke();

@@ -20,6 +20,7 @@ internal sealed class Router(Backend backend)
 
     private static readonly FileExtensionContentTypeProvider FileTypes = new();
     private readonly Dictionary<string, Service> services = ServiceTable.Create();
+    private readonly Repeats repeats = new();
 
     public async Task AnswerAsync(HttpContext http)
     {
@@ -50,9 +51,8 @@ internal sealed class Router(Backend backend)
             }
             if (service.Find(http.Request.Method, path) is not var (route, values))
                 throw new Refusal(404, $"No such address: {http.Request.Method} {path}");
-            if (!route.Raw) answer = await HandleAsync(http, route, values);
-            else if (await (Task<Answer?>)route.Handle(new Call(http, backend, values, []))! is { } raw) answer = raw;
-            else return; // it has answered by itself
+            if (await repeats.Once(http.Request, () => HandleAsync(http, route, values)) is not { } given) return; // it has answered by itself
+            answer = given;
         }
         catch (Refusal refusal)
         {
@@ -79,8 +79,9 @@ internal sealed class Router(Backend backend)
         await WriteAsync(http, answer);
     }
 
-    private async Task<Answer> HandleAsync(HttpContext http, Route route, Dictionary<string, string> values)
+    private async Task<Answer?> HandleAsync(HttpContext http, Route route, Dictionary<string, string> values)
     {
+        if (route.Raw) return await (Task<Answer?>)route.Handle(new Call(http, backend, values, []))!;
         if (route.Needs == Needs.HooksKey) Tokens.Require(http.Request, backend.Options.HooksKey);
         var call = new Call(http, backend, values, await ReadAsync(http));
         object? Handle(SqliteConnection db)

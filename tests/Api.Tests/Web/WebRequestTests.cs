@@ -97,18 +97,33 @@ public class WebRequestTests
     }
 
     [Fact]
-    public async Task What_is_only_asked_for_is_asked_for_again_when_it_gets_lost()
+    public async Task What_gets_lost_is_sent_again_with_the_same_headers()
     {
         using var wire = new Wire();
         var clock = new FakeClock();
         (Http.Clock, Http.Handler) = (clock, new ForgetfulHandler());
-        var (asked, told) = (new WebRequest("https://api.moxaris.test/"), new WebRequest("https://api.moxaris.test/", "POST"));
-        asked.SetHeader("x-id-token", "a b");
-        var (answer, silence) = (asked.Send(), told.Send());
+        var request = new WebRequest("https://api.moxaris.test/");
+        request.SetHeader("x-id-token", "a b");
+        var answer = request.Send();
         clock.Advance(TimeSpan.FromSeconds(5));
-        Assert.Equal((WebRequestResult.Success, "a b"), (await answer, asked.Text));
-        clock.Advance(TimeSpan.FromSeconds(10));
-        Assert.Equal(WebRequestResult.ConnectionError, await silence);
+        Assert.Equal((WebRequestResult.Success, "a b"), (await answer, request.Text));
+    }
+
+    [Fact]
+    public async Task What_breaks_is_sent_again_with_the_same_key()
+    {
+        using var wire = new Wire();
+        wire.Answer = _ => wire.Requests.Count switch
+        {
+            1 => throw new HttpRequestException("The connection broke."),
+            3 => Wire.Reply(502, ""),
+            _ => Wire.Reply(200, ""),
+        };
+        Assert.Equal(WebRequestResult.Success, await new WebRequest("https://api.moxaris.test/", "POST", [1]).Send());
+        Assert.Equal(WebRequestResult.Success, await new WebRequest("https://api.moxaris.test/", "POST", [1]).Send());
+        var keys = wire.Requests.ConvertAll(sent => sent.Header("Idempotency-Key"));
+        Assert.Equal((keys[0], keys[2]), (keys[1], keys[3]));
+        Assert.NotEqual(keys[0], keys[2]);
     }
 
     [Fact]

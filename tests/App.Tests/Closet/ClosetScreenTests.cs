@@ -97,9 +97,9 @@ public sealed class ClosetScreenTests : WholeAppTest
         ServiceManager.Need<IWearableService>().ClearCache();
         ServiceManager.Need<UgcWearableOutfitUiDataProvider>().Forget();
         // Only the first who asks for designs gets no answer.
-        var hasBroken = false;
+        var first = new BothTries();
         using var web = Interference.CutOff(
-            request => !hasBroken && (hasBroken = request.RequestUri!.AbsolutePath.Contains("/wearable/", StringComparison.Ordinal)));
+            request => first.Has(request, () => request.RequestUri!.AbsolutePath.Contains("/wearable/", StringComparison.Ordinal)));
         GoTo(ScreenName.MyClosetScreen);
         Until(() => closet.Pieces._TotalItemsCount == all);
         Assert.Contains(Problems, problem => problem.Contains("The connection broke", StringComparison.Ordinal));

@@ -92,21 +92,22 @@ public sealed class LooksServiceTests : SignedInTest
         Assert.Equal("", changed.VideoUrl);
         Assert.Equal(created.VideoUrl, Run(NewService().GetLookForIdAsync(created.Id!)).VideoUrl);
 
-        // Nor can anybody say which it was: the picture's two requests come first, and the video's.
+        // Nor can anybody say which it was: the picture's two requests come first, and the video's, which is sent twice.
         using (new TroubledWeb(Trouble.Refused, 0, "video"))
-        using (new TroubledWeb(Trouble.Refused, 3)) changed = Run(NewService().UpdateLookAsync(created, Second, First));
+        using (new TroubledWeb(Trouble.Refused, 4)) changed = Run(NewService().UpdateLookAsync(created, Second, First));
         Assert.Null(changed.Id);
         Assert.Equal(created.VideoUrl, Run(NewService().GetLookForIdAsync(created.Id!)).VideoUrl);
     }
 
     [Theory]
-    [InlineData(Trouble.NoAnswer, false)]
-    [InlineData(Trouble.AnswerLost, true)]
-    public void Who_deletes_a_look_learns_whether_it_is_gone(Trouble trouble, bool isGone)
+    [InlineData(Trouble.NoAnswer)]
+    [InlineData(Trouble.AnswerLost)]
+    public void A_look_can_be_deleted_after_a_try_without_an_answer(Trouble trouble)
     {
         var created = Run(looks.CreateLookAsync(new("{}"), First, null));
-        using (new TroubledWeb(trouble, 0)) Assert.Equal(isGone, Run(looks.DeleteLookAsync(created.Id!)));
-        Assert.Equal(isGone, Run(looks.GetAllLooksAsync()).Count == 0);
+        using (new TroubledWeb(trouble, 0)) Assert.False(Run(looks.DeleteLookAsync(created.Id!)));
+        Assert.True(Run(looks.DeleteLookAsync(created.Id!)));
+        Assert.Empty(Run(looks.GetAllLooksAsync()));
     }
 
     [Fact]
@@ -125,6 +126,7 @@ public sealed class LooksServiceTests : SignedInTest
     {
         private readonly Trouble trouble;
         private readonly string path;
+        private readonly BothTries tries = new();
         private int left;
 
         public TroubledWeb(Trouble trouble, int request, string path = "") : base(Http.Handler)
@@ -135,9 +137,8 @@ public sealed class LooksServiceTests : SignedInTest
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
-            var isHit = (path == "" || (request.Content is { } body && (await body.ReadAsStringAsync(stop)).Contains(path)))
-                && Interlocked.Decrement(ref left) == -1;
-            if (!isHit) return await base.SendAsync(request, stop);
+            var isMeant = path == "" || (request.Content is { } body && (await body.ReadAsStringAsync(stop)).Contains(path));
+            if (!tries.Has(request, () => isMeant && Interlocked.Decrement(ref left) == -1)) return await base.SendAsync(request, stop);
             if (trouble == Trouble.Refused) return new(System.Net.HttpStatusCode.InternalServerError) { RequestMessage = request };
             if (trouble == Trouble.AnswerLost) (await base.SendAsync(request, stop)).Dispose();
             throw new HttpRequestException("The connection ended.");

@@ -53,8 +53,8 @@ public abstract class OwnColorService<TRecord, TColor>(
     {
         if (!AllowsOwn) return null;
         if (idOf(record) is not { Length: > 0 } id || !(await OwnIds()).Contains(id)) return await repository.CreateAsync(record);
-        TRecord? stored = null;
-        if (await LostAnswers.Change(async () => (stored = await repository.UpdateAsync(record)) != null)) Forget(id);
+        var stored = await repository.UpdateAsync(record);
+        if (stored != null) Forget(id);
         return stored;
     }
 

@@ -64,9 +64,7 @@ public sealed class CustomPatternRemoteLoaderService(
             if (string.IsNullOrEmpty(address)) return null;
             pattern ??= new();
             (pattern.TextureId, pattern.TextureRemoteUrl) = (id, address);
-            // Under this id it stays one. The user's next try would have another.
-            return await LostAnswers.Change(async () =>
-                await (isUpdate ? patternCloudSave.UpdateAsync(pattern) : patternCloudSave.CreateAsync(pattern)) != null) ? id : null;
+            return await (isUpdate ? patternCloudSave.UpdateAsync(pattern) : patternCloudSave.CreateAsync(pattern)) == null ? null : id;
         });
     }
 

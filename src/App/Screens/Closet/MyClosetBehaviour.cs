@@ -212,7 +212,7 @@ public sealed partial class MyClosetBehaviour(
     }
 
     private static Task<bool> Delete(UgcWearableOutfitAssetUiData design) =>
-        Reported.OrDefault(() => LostAnswers.Change(() => CustomizationContext.CurrentCustomizableWearable.DeleteWearableAsync(design.AssetId)));
+        Reported.OrDefault(() => CustomizationContext.CurrentCustomizableWearable.DeleteWearableAsync(design.AssetId));
 
     // Taken back when there is no way there: it would dress the next look. So would what is pressed a second time.
     private async Task GoOnWith(string state, string assetId)

@@ -20,12 +20,8 @@ public static class Thrifts
         var closet = ServiceManager.Need<IClosetService>();
         try
         {
-            await LostAnswers.Change(async () =>
-            {
-                if (isThrifted) await closet.AddWearableToCloset(item.WearableId, item.FullAssetName, item.CreatorId);
-                else await closet.RemoveWearableFromCloset(item.WearableId, item.FullAssetName, item.CreatorId);
-                return true;
-            }, async () => (await closet.GetClosetItems())!.Wearables!.Exists(owned => owned.WearableId == item.WearableId) == isThrifted);
+            if (isThrifted) await closet.AddWearableToCloset(item.WearableId, item.FullAssetName, item.CreatorId);
+            else await closet.RemoveWearableFromCloset(item.WearableId, item.FullAssetName, item.CreatorId);
         }
         catch (Exception exception)
         {

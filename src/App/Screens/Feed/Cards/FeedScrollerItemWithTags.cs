@@ -54,7 +54,7 @@ public sealed class FeedScrollerItemWithTags : FeedCard
         await ShowTags(post, reset: false);
         AnalyticsReporter.LogEvent("FeedTagged", ("Tag", tagType));
         await TappedSwitches.Tapped($"{Liking.Thing}{post.Id} {tagType}", isOn: true, "Your rating didn't arrive. Please try again.",
-            () => LostAnswers.Change(() => ServiceManager.Need<ITagsService>().CreateTag(post.FeedData!, tagType)), () =>
+            () => ServiceManager.Need<ITagsService>().CreateTag(post.FeedData!, tagType), () =>
             {
                 Count(post, tagType, -1);
                 post.TaggedByUser!.Remove(tagType);

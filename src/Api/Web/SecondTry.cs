@@ -1,0 +1,70 @@
+using System.Net.Sockets;
+
+namespace Moxaris.Api.Web;
+
+/// <summary>
+/// Requests get lost without a word, and connections break. Each request is sent once more then, and what comes first counts. Those that
+/// change something carry the key of their <see cref="Deed"/>, so that they are carried out once.
+/// </summary>
+internal static class SecondTry
+{
+    /// <summary>Larger bodies may take their time on a good network, too.</summary>
+    public const int LargestQuick = 1 << 16;
+
+    /// <summary>Shorter than anybody waits for an answer, and longer than nearly all take.</summary>
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(4);
+
+    public static async Task<HttpResponseMessage> Send(HttpMessageInvoker sender, HttpRequestMessage request, CancellationToken stop)
+    {
+        // Websockets are opened by requests that get something, too.
+        if (request.Headers.Upgrade.Count > 0) return await sender.SendAsync(request, stop).ConfigureAwait(false);
+        if (request.Method != HttpMethod.Get) Deed.Mark(request);
+        var again = Copy(request);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(stop);
+        async Task<HttpResponseMessage> Try(HttpRequestMessage message) => await sender.SendAsync(message, end.Token).ConfigureAwait(false);
+
+        var first = Try(request);
+        var isLarge = request.Content?.Headers.ContentLength > LargestQuick;
+        if (isLarge) await Task.WhenAny(first).ConfigureAwait(false);
+        else await Task.WhenAny(first, Task.Delay(patience, Http.Clock, CancellationToken.None)).ConfigureAwait(false);
+        if (first.IsCompleted)
+        {
+            if (!HasBroken(first)) return await first.ConfigureAwait(false);
+            Forget(first);
+            return await Try(again).ConfigureAwait(false);
+        }
+
+        var second = Try(again);
+        await Task.WhenAny(first, second).ConfigureAwait(false);
+        var (answer, other) = first.IsCompletedSuccessfully || second.IsFaulted ? (first, second) : (second, first);
+        try
+        {
+            return await answer.ConfigureAwait(false);
+        }
+        finally
+        {
+            Forget(other);
+            await end.CancelAsync().ConfigureAwait(false);
+        }
+    }
+
+    private static bool HasBroken(Task<HttpResponseMessage> request) => request.IsCompletedSuccessfully
+        ? (int)request.Result.StatusCode >= 500
+        : request.Exception?.InnerException is HttpRequestException or IOException or SocketException;
+
+    private static void Forget(Task<HttpResponseMessage> request) => request.ContinueWith(
+        late =>
+        {
+            if (late.Exception == null && !late.IsCanceled) late.Result.Dispose();
+        }, CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
+
+    private static HttpRequestMessage Copy(HttpRequestMessage request)
+    {
+        var copy = new HttpRequestMessage(request.Method, request.RequestUri)
+        {
+            Version = request.Version, VersionPolicy = request.VersionPolicy, Content = request.Content,
+        };
+        foreach (var (name, values) in request.Headers.NonValidated) copy.Headers.TryAddWithoutValidation(name, values);
+        return copy;
+    }
+}
