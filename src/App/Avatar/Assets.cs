@@ -39,9 +39,6 @@ public sealed class ColorAsset(string? id, Color color) : IAsset
 {
     public string? Id => id;
 
-    /// <summary>Worn until the colour of that id can be had.</summary>
-    public bool IsStandIn { get; init; }
-
     public string Lod => AssetLod.Mid;
 
     public Color Color => color;

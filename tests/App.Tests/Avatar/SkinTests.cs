@@ -44,16 +44,18 @@ public class SkinTests : AppTest
     }
 
     [Fact]
-    public void A_colour_that_only_stands_in_is_asked_for_again()
+    public void The_usual_colour_stands_in_for_one_that_cant_be_had_and_isnt_kept_as_it()
     {
-        var isThere = false;
-        using var controller = new SkinColorController(skin,
-            new Loader<ColorAsset>(id => new(id, isThere ? Color.White : Color.Black) { IsStandIn = !isThere }));
-        Run(controller.LoadAndSetSkinColorAsync("fair"));
-        Assert.Equal((Color.Black, "fair"), (Live.GetColor("_SkinColor"), controller.MissingColorId));
-        isThere = true;
-        Run(controller.LoadAndSetSkinColorAsync("fair"));
-        Assert.Equal((Color.White, null), (Live.GetColor("_SkinColor"), controller.MissingColorId));
+        using var controller = new SkinColorController(skin, new Loader<ColorAsset>(id => new(id, Color.White)));
+        controller.SetSkinColor(Color.Black);
+        controller.Expect("nothing");
+        Run(controller.LoadAndSetSkinColorAsync("nothing"));
+        Assert.Equal((new(0.624f, 0.467f, 0.369f), "nothing"), (Live.GetColor("_SkinColor"), controller.WantedColorId));
+        var (shown, wanted) = (controller.CurrentColor, controller.WantedColorId);
+        controller.SetSkinColor(Color.Black);
+        Assert.Null(controller.MissingColorId);
+        controller.SetSkinColor(shown, wanted);
+        Assert.Equal("nothing", controller.MissingColorId);
     }
 
     [Fact]

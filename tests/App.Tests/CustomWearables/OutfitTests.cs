@@ -152,10 +152,10 @@ public sealed class OutfitTests : ContentTest
         person.Skin!.SetSkinColor(Color.White);
         Assert.Equal(("color: #FFFFFFFF", "own hair", "tee shorts-0001-denim_skin0000"), Stored());
 
-        // What is seen in its place may be just what is wanted.
-        Assert.True(person.Materials!.TryGetEquippedAssetId(UnifiedMaterialSlot.Hair, out var seen));
-        Run(person.Materials.LoadAndEquipAssetAsync(seen, UnifiedMaterialSlot.Hair));
-        Assert.Equal(("color: #FFFFFFFF", seen, "tee shorts-0001-denim_skin0000"), Stored());
+        // The hair isn't seen in the colour of before, which may be that of somebody else.
+        Assert.False(person.Materials!.IsSlotEquipped(UnifiedMaterialSlot.Hair));
+        Run(person.Materials.LoadAndEquipAssetAsync(UnifiedDefaults.DefaultHairColor, UnifiedMaterialSlot.Hair));
+        Assert.Equal(("color: #FFFFFFFF", UnifiedDefaults.DefaultHairColor, "tee shorts-0001-denim_skin0000"), Stored());
 
         (string?, string?, string) Stored() =>
             AvatarExtensions.DeserializeDefinition(person.GetDefinition()) is var stored

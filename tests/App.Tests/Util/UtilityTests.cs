@@ -4,6 +4,20 @@ namespace Moxaris.App.Tests.Util;
 
 public class UtilityTests : AppTest
 {
+    [Fact]
+    public void What_failed_or_brought_nothing_is_asked_for_again()
+    {
+        var (answer, asked) = (new KeptAnswer<int>(number => number > 0), 0);
+        Task<int> Ask() => asked++ switch
+        {
+            0 => Task.FromException<int>(new HttpRequestException()),
+            1 => Task.FromResult(0),
+            _ => Task.FromResult(asked),
+        };
+        Assert.True(answer.Get(Ask).IsFaulted);
+        Assert.Equal([0, 3, 3], Enumerable.Range(0, 3).Select(_ => Run(answer.Get(Ask))));
+    }
+
     [Theory]
     [InlineData(0.3f, 1, 1, 2)]
     [InlineData(1.4f, 1, 1, 2)]

@@ -10,7 +10,7 @@ namespace Moxaris.Assets;
 public sealed class HeldPresets<TKind, TAsset>(IAssetsService assets, Func<TKind, Task<IReadOnlyList<IResourceLocation>>> find)
     where TKind : notnull where TAsset : EngineObject
 {
-    private readonly Dictionary<TKind, Task<IReadOnlyList<IResourceLocation>>> found = [];
+    private readonly Dictionary<TKind, KeptAnswer<IReadOnlyList<IResourceLocation>>> found = [];
     private readonly Dictionary<string, Ref<TAsset>> held = [];
 
     public Task FindAsync(IEnumerable<TKind> kinds) => Task.WhenAll(kinds.Select(FindAsync));
@@ -41,12 +41,10 @@ public sealed class HeldPresets<TKind, TAsset>(IAssetsService assets, Func<TKind
         if (held.Remove(name, out var reference)) reference.Dispose();
     }
 
-    private async Task<IReadOnlyList<IResourceLocation>> FindAsync(TKind kind)
+    private Task<IReadOnlyList<IResourceLocation>> FindAsync(TKind kind)
     {
-        if (found.GetValueOrDefault(kind) is not { } finding
-            || finding is { IsCompletedSuccessfully: true, Result.Count: 0 } or { IsFaulted: true } or { IsCanceled: true })
-            found[kind] = finding = find(kind);
-        return await finding;
+        if (!found.TryGetValue(kind, out var places)) found[kind] = places = new(some => some.Count > 0);
+        return places.Get(() => find(kind));
     }
 
     // Assets are named after their keys. Of two loads at the same time the later reference stays.

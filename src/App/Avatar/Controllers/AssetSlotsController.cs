@@ -31,6 +31,12 @@ public interface IAssetSlotsController<TAsset> where TAsset : class, IAsset
 
     bool TryGetEquippedAssetId(string? slotId, out string? assetId);
 
+    /// <summary>What should be in the slot, whether it has come or not.</summary>
+    string? GetWantedAssetId(string slotId);
+
+    /// <summary>From now on these should be there, and whoever stores the avatar keeps them, even if they can't be had.</summary>
+    void Expect(IEnumerable<(string? AssetId, string? SlotId)> assets);
+
     /// <summary>A further reference, which the caller owns.</summary>
     bool TryGetEquippedAsset(string? slotId, out string? assetId, out Ref<TAsset> assetRef);
 
@@ -67,11 +73,9 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
     /// <summary>By slot, what should be there and hasn't come: it still loads, or couldn't be. Whoever stores the avatar keeps it, for another time.</summary>
     public IReadOnlyDictionary<string, string> MissingAssetIds => missingAssetIds;
 
-    /// <summary>What should be in the slot, whether it has come or not.</summary>
     public string? GetWantedAssetId(string slotId) =>
         missingAssetIds.TryGetValue(slotId, out var missing) ? missing : TryGetEquippedAssetId(slotId, out var id) ? id : null;
 
-    /// <summary>From now on these should be there. Something else in their slots, or nothing, takes the place of that wish.</summary>
     public void Expect(IEnumerable<(string? AssetId, string? SlotId)> assets)
     {
         foreach (var (assetId, slotId) in assets)
@@ -131,11 +135,13 @@ public abstract class AssetSlotsController<TAsset> : IAssetSlotsController<TAsse
             CustomInstrumentationManager.Instance.FinishChildSpan(span);
         }
         var id = loaded.Item?.Id;
+        if (id == null) Report(assetId, slotId, "nothing of that name could be loaded");
         // Something else was asked of the slot while this loaded.
         if (IsDisposed || request != slot.Requests || id == null)
         {
-            if (id == null) Report(assetId, slotId, "nothing of that name could be loaded");
             loaded.Dispose();
+            // What is in the slot may be that of somebody else, whom this avatar showed before.
+            if (!IsDisposed && request == slot.Requests && missingAssetIds.GetValueOrDefault(slotId!) == assetId) await slot.ClearSlotAsync();
             return;
         }
         if (id != assetId) CrashReporter.LogWarning($"[AssetSlotsController] loaded asset with ID {assetId} but the loaded instance has ID {id}");

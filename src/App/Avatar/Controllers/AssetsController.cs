@@ -5,6 +5,9 @@ public interface IAssetsController<TAsset> where TAsset : class, IAsset
 {
     IReadOnlyCollection<string> EquippedAssetIds { get; }
 
+    /// <summary>What should be equipped, whether it could be had or not. Set in this order, what was chosen last counts most.</summary>
+    IEnumerable<string> WantedAssetIds { get; }
+
     /// <summary>Other assets are equipped now, and the avatar has them.</summary>
     event Action? Updated;
 
@@ -70,6 +73,8 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
 
     /// <summary>What should be equipped and couldn't be loaded. Whoever stores the avatar keeps it, for another time.</summary>
     public IReadOnlyCollection<string> MissingAssetIds => missingAssetIds;
+
+    public virtual IEnumerable<string> WantedAssetIds => [.. missingAssetIds, .. EquippedAssetIds];
 
     /// <summary>What the avatar really has.</summary>
     public IReadOnlyCollection<string> ResolvedAssetIds => assetsResolver.ResolvedAssetIds;

@@ -34,6 +34,9 @@ public sealed class BlendShapeController : AssetsController<BlendShapeAsset>, IB
         ResolutionRules.Add(defaultBlendShapesRule);
     }
 
+    // Of two shapes for one area, the first counts.
+    public override IEnumerable<string> WantedAssetIds => [.. EquippedAssetIds, .. MissingAssetIds];
+
     public Task SetDefaultBlendShapesAsync(IEnumerable<BlendShapeAsset?>? blendShapes)
     {
         defaultBlendShapesRule.SetDefaultBlendShapes(blendShapes);

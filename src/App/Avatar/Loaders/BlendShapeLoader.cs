@@ -14,9 +14,7 @@ public sealed partial class BlendShapeLoader
     private const string KeyPrefix = "BlendShapeContainer_";
 
     private readonly IAssetsService assetsService;
-    private readonly Dictionary<string, IResourceLocation> locationsById = [];
-    private readonly Dictionary<string, List<string>> blendShapeIdsByPresetId = [];
-    private Task? indexing;
+    private readonly KeptAnswer<Index> index = new(index => index.LocationsById.Count > 0);
 
     public BlendShapeLoader(IAssetsService assetsService)
     {
@@ -24,6 +22,8 @@ public sealed partial class BlendShapeLoader
         AssetLoader = new OnceLoader<BlendShapeAsset>(LoadBlendShapeAsync);
         PresetLoader = new OnceLoader<BlendShapePresetAsset>(LoadPresetAsync);
     }
+
+    private sealed record Index(Dictionary<string, IResourceLocation> LocationsById, Dictionary<string, List<string>> ShapeIdsByPresetId);
 
     public IAssetLoader<BlendShapeAsset> AssetLoader { get; }
 
@@ -39,26 +39,14 @@ public sealed partial class BlendShapeLoader
         PresetIdentifierEx.Match(primaryKey) is { Success: true } match ? match.Value : null;
 
     // Before the catalogues are there nothing is found, and the next load looks again.
-    private async Task IndexOnceAsync()
+    private async Task<Index> IndexAsync()
     {
-        var indexing = this.indexing ??= IndexAsync();
-        try
-        {
-            await indexing;
-        }
-        finally
-        {
-            if (locationsById.Count == 0 && this.indexing == indexing) this.indexing = null;
-        }
-    }
-
-    private async Task IndexAsync()
-    {
+        var (locationsById, shapeIdsByPresetId) = (new Dictionary<string, IResourceLocation>(), new Dictionary<string, List<string>>());
         var shapes = assetsService.LoadResourceLocationsAsync<BlendShapeDataContainer>(["faceshape", RaceLabelResolver.GetRaceLabel()],
             MergingMode.Intersection);
         foreach (var location in await assetsService.LoadResourceLocationsAsync<BlendshapeDataFacePresetContainer>(
             ["facepreset", RaceLabelResolver.GetRaceLabel()], MergingMode.Intersection))
-            if (GetPresetIdentifierFromPrimaryKey(location.PrimaryKey) is { } face && !blendShapeIdsByPresetId.TryAdd(face, []))
+            if (GetPresetIdentifierFromPrimaryKey(location.PrimaryKey) is { } face && !shapeIdsByPresetId.TryAdd(face, []))
                 CrashReporter.LogError("[BlendShapeLoader] duplicated preset identifier: " + location.PrimaryKey);
         foreach (var location in await shapes)
         {
@@ -66,51 +54,41 @@ public sealed partial class BlendShapeLoader
             var id = location.PrimaryKey[KeyPrefix.Length..];
             if (locationsById.ContainsKey(id)) CrashReporter.LogError("[BlendShapeLoader] duplicated blend shape id: " + location.PrimaryKey);
             locationsById[id] = location;
-            if (GetPresetIdentifierFromPrimaryKey(location.PrimaryKey) is { } face && blendShapeIdsByPresetId.TryGetValue(face, out var ids)) ids.Add(id);
+            if (GetPresetIdentifierFromPrimaryKey(location.PrimaryKey) is { } face && shapeIdsByPresetId.TryGetValue(face, out var ids)) ids.Add(id);
         }
+        return new(locationsById, shapeIdsByPresetId);
     }
 
     private async Task<BlendShapeAsset?> LoadBlendShapeAsync(string id)
     {
-        await IndexOnceAsync();
-        if (!locationsById.TryGetValue(id, out var location)) return null;
+        if (!(await index.Get(IndexAsync)).LocationsById.TryGetValue(id, out var location)) return null;
         using var container = await assetsService.LoadAssetAsync<BlendShapeDataContainer>(location);
         return container.Item is { } shape ? new(id, AssetLod.Mid, shape.Type.ToString(), GetDnaArray(shape.DNA)) : null;
     }
 
     private async Task<BlendShapePresetAsset?> LoadPresetAsync(string id)
     {
-        await IndexOnceAsync();
-        if (!blendShapeIdsByPresetId.TryGetValue(id, out var shapeIds)) return null;
+        if (!(await index.Get(IndexAsync)).ShapeIdsByPresetId.TryGetValue(id, out var shapeIds)) return null;
         var shapes = new List<BlendShapeAsset>();
         foreach (var reference in await Task.WhenAll(shapeIds.Select(shapeId => AssetLoader.LoadAsync(shapeId, AssetLod.Mid))))
         {
             if (reference.Item is { } shape) shapes.Add(shape);
             reference.Dispose();
         }
-        return new(id, [.. shapes]);
+        // With half of its shapes it would be another face.
+        return shapes.Count == shapeIds.Count ? new(id, [.. shapes]) : null;
     }
 
     /// <summary>Keeps what it loaded, which is small.</summary>
     private sealed class OnceLoader<T>(Func<string, Task<T?>> load) : IAssetLoader<T> where T : class
     {
-        private readonly Dictionary<string, Task<T?>> loads = [];
+        private readonly Dictionary<string, KeptAnswer<T?>> loads = [];
 
         public async Task<Ref<T>> LoadAsync(string? assetId, string lod)
         {
             if (string.IsNullOrEmpty(assetId)) return default;
-            if (!loads.TryGetValue(assetId, out var loading)) loads[assetId] = loading = load(assetId);
-            T? asset = null;
-            try
-            {
-                asset = await loading;
-            }
-            finally
-            {
-                // The next one tries again.
-                if (asset == null && loads.GetValueOrDefault(assetId) == loading) loads.Remove(assetId);
-            }
-            return asset != null ? CreateRef.FromAny(asset) : default;
+            if (!loads.TryGetValue(assetId, out var known)) loads[assetId] = known = new(asset => asset != null);
+            return await known.Get(() => load(assetId)) is { } asset ? CreateRef.FromAny(asset) : default;
         }
     }
 }

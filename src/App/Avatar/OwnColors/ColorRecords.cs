@@ -10,9 +10,6 @@ public sealed class SkinColorData
 {
     public string? Id;
     [JsonConverter(typeof(JsonColorConverter))] public Color BaseColor;
-
-    /// <summary>The colour of that id couldn't be had; this is the usual one.</summary>
-    [JsonIgnore] public bool IsStandIn;
 }
 
 /// <summary>A hair colour of the user's own: of the hair as a whole, and of three kinds of strands.</summary>

@@ -1,4 +1,3 @@
-using Moxaris.Components.Api.CloudSave;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Content;
 using Moxaris.Engine.Assets;
@@ -15,7 +14,7 @@ public abstract class OwnColorService<TRecord, TColor>(
     AvatarDnaAssetType presets, Func<TRecord, string?> idOf) where TRecord : class
 {
     private readonly HandleCache<string, TColor> loaded = new();
-    private Task<List<string>>? presetIds;
+    private readonly KeptAnswer<List<string>> presetIds = new();
 
     /// <summary>A colour of the user's own is another one now: whoever wears it loads it again.</summary>
     public event Action<string>? Changed;
@@ -39,14 +38,8 @@ public abstract class OwnColorService<TRecord, TColor>(
 
     protected async Task<List<string>> OwnIds() => AllowsOwn ? await repository.GetIdsAsync() : [];
 
-    protected Task<List<string>> PresetIds()
-    {
-        if (presetIds is null or { IsFaulted: true } or { IsCanceled: true }) presetIds = Read();
-        return presetIds;
-
-        async Task<List<string>> Read() =>
-            [.. (await dnaAssetMetadataProvider.GetDnaAssetsForTypeAsync(presets)).Select(record => record.AssetAddress).OfType<string>()];
-    }
+    protected Task<List<string>> PresetIds() => presetIds.Get(async () =>
+        [.. (await dnaAssetMetadataProvider.GetDnaAssetsForTypeAsync(presets)).Select(record => record.AssetAddress).OfType<string>()]);
 
     /// <returns>The record as it is stored, with its id; null when it couldn't be, or nobody may have own colours.</returns>
     protected async Task<TRecord?> Store(TRecord record)
@@ -65,8 +58,6 @@ public abstract class OwnColorService<TRecord, TColor>(
         return isDeleted;
     }
 
-    protected static bool IsBuiltIn(string id) => AssetCatalogs.Find(id).Count > 0;
-
     /// <summary>The record of an own colour, or null.</summary>
     protected async Task<TRecord?> OwnRecord(string id) => AllowsOwn ? await repository.GetByIdAsync(id) : null;
 
@@ -83,13 +74,10 @@ public abstract class OwnColorService<TRecord, TColor>(
 
     protected abstract Ref<TColor> Make(TRecord record);
 
-    private async Task<Ref<TColor>> LoadAnew(string id)
-    {
-        if (IsBuiltIn(id)) return await LoadBuiltIn(id);
-        if (await OwnRecord(id) is { } record) return Make(record);
-        // An own one that is out of reach may be there all the same.
-        return AllowsOwn && CloudSaveApiDataRepository.IsOutOfReach ? default : await LoadBuiltIn(id);
-    }
+    private async Task<Ref<TColor>> LoadAnew(string id) =>
+        !IsBuiltIn(id) && await OwnRecord(id) is { } record ? Make(record) : await LoadBuiltIn(id);
+
+    private static bool IsBuiltIn(string id) => AssetCatalogs.Find(id).Count > 0;
 
     private void Forget(string id)
     {

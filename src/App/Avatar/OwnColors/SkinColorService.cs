@@ -12,8 +12,6 @@ public sealed class SkinColorService(
     : OwnColorService<SkinColorData, SkinColorData>(
         featureManager, SharedFeatureFlags.CustomSkin, customSkinDataRepository, dnaAssetMetadataProvider, AvatarDnaAssetType.SkinColor, data => data.Id)
 {
-    private static readonly Color DefaultSkinColor = new(0.624f, 0.467f, 0.369f);
-
     public Task<List<string>> GetAllCustomSkinIdsAsync() => OwnIds();
 
     public Task<List<string>> GetAllPresetSkinIdsAsync() => PresetIds();
@@ -29,15 +27,8 @@ public sealed class SkinColorService(
 
     protected override async Task<Ref<SkinColorData>> LoadBuiltIn(string id)
     {
-        var container = await addressableAssetService.LoadAssetAsync<MaterialDataSkinContainer>(id);
-        using (container)
-        {
-            if (container.Item is { } preset) return CreateRef.FromAny(new SkinColorData { Id = id, BaseColor = preset.IconColor });
-        }
-        // It is only out of reach. Another colour under its id would stay on the skin.
-        if (IsBuiltIn(id)) return default;
-        CrashReporter.LogError($"SkinColorService's LoadPresetSkinColor for id {id} can't be retrieved, returning default color. ");
-        return CreateRef.FromAny(new SkinColorData { Id = id, BaseColor = DefaultSkinColor, IsStandIn = true });
+        using var container = await addressableAssetService.LoadAssetAsync<MaterialDataSkinContainer>(id);
+        return container.Item is { } preset ? CreateRef.FromAny(new SkinColorData { Id = id, BaseColor = preset.IconColor }) : default;
     }
 }
 
@@ -48,6 +39,6 @@ public sealed class AvatarUgcSkinColorLoader(SkinColorService skinColorService) 
     {
         if (string.IsNullOrEmpty(assetId)) return default;
         using var color = await skinColorService.GetSkinColorForIdAsync(assetId);
-        return color.Item is { } data ? CreateRef.FromAny(new ColorAsset(assetId, data.BaseColor) { IsStandIn = data.IsStandIn }) : default;
+        return color.Item is { } data ? CreateRef.FromAny(new ColorAsset(assetId, data.BaseColor)) : default;
     }
 }

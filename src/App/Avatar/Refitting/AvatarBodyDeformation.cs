@@ -10,10 +10,10 @@ public sealed class AvatarBodyDeformation(IUtilityVectorService utilityVectorSer
     private const string SourceDeformKey = "source";
 
     private Dictionary<(string Variation, UtilMeshName Mesh), RbfInterpolation> movements = [];
-    private Task? loading;
+    private readonly KeptAnswer<bool> areAllThere = new(areThere => areThere);
 
-    /// <summary>Runs once and is joined by all others. It never fails: what can't be had is reported, and missing afterwards.</summary>
-    public Task LoadBodyDeformVectorsAsync() => loading ??= InternalLoadBodyDeformVectorsAsync();
+    /// <summary>Runs once and is joined by all others. It never fails: what can't be had is reported, and loaded with the next call.</summary>
+    public Task LoadBodyDeformVectorsAsync() => areAllThere.Get(InternalLoadBodyDeformVectorsAsync);
 
     public bool AllSolvesReadyForDeformation(string bodyVariation) => movements.Keys.Any(key => key.Variation == bodyVariation);
 
@@ -24,7 +24,7 @@ public sealed class AvatarBodyDeformation(IUtilityVectorService utilityVectorSer
         return Task.Run(() => movement.Move(places));
     }
 
-    private async Task InternalLoadBodyDeformVectorsAsync()
+    private async Task<bool> InternalLoadBodyDeformVectorsAsync()
     {
         try
         {
@@ -37,6 +37,7 @@ public sealed class AvatarBodyDeformation(IUtilityVectorService utilityVectorSer
                 var points = vectors.Select(vector => vector.Item).OfType<UtilityVectorContainer>().ToDictionary(vector => vector.VectorName!);
                 // One worker is enough: the others have an app to start.
                 if (points.Remove(SourceDeformKey, out var source)) movements = await Task.Run(() => Solve(source, points));
+                return vectors.All(vector => vector.IsAlive);
             }
             finally
             {
@@ -46,6 +47,7 @@ public sealed class AvatarBodyDeformation(IUtilityVectorService utilityVectorSer
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
+            return false;
         }
     }
 

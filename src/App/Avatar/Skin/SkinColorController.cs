@@ -7,12 +7,16 @@ public interface ISkinColorController
     /// <summary>Null after disposal.</summary>
     ColorAsset? CurrentColor { get; }
 
+    /// <inheritdoc cref="IAssetSlotsController{TAsset}.GetWantedAssetId"/>
+    string? WantedColorId { get; }
+
     event Action? Updated;
 
     /// <summary>The last wish wins. A colour that can't be had changes nothing.</summary>
     Task LoadAndSetSkinColorAsync(string? assetId);
 
-    void SetSkinColor(ColorAsset? colorAsset);
+    /// <param name="wantedId">What should be there, when this colour only stands in for it.</param>
+    void SetSkinColor(ColorAsset? colorAsset, string? wantedId = null);
 
     /// <summary>Any colour; its text becomes the id.</summary>
     void SetSkinColor(Color color);
@@ -25,6 +29,9 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
 {
     /// <summary>What the ids of free colours begin with. Stored avatars have them.</summary>
     private const string FreeColor = "color: ";
+
+    /// <summary>Shown in place of what should be there and can't be had: the colour from before may be that of somebody else.</summary>
+    private static readonly ColorAsset usual = FreeColorOf(new(0.624f, 0.467f, 0.369f));
 
     private static readonly int skinColorPropertyId = PropertyId.Of("_SkinColor");
 
@@ -51,16 +58,16 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
 
     public event Action? Updated;
 
-    /// <inheritdoc cref="AssetSlotsController{TAsset}.Expect"/>
-    public void Expect(string? assetId) => MissingColorId = string.IsNullOrEmpty(assetId) || HasCome(assetId) ? null : assetId;
+    /// <inheritdoc cref="IAssetSlotsController{TAsset}.Expect"/>
+    public void Expect(string? assetId) => MissingColorId = string.IsNullOrEmpty(assetId) || IsColorEquipped(assetId) ? null : assetId;
 
     public async Task LoadAndSetSkinColorAsync(string? assetId)
     {
         if (assetId == null) return;
         var request = ++requests;
-        if (HasCome(assetId))
+        if (IsColorEquipped(assetId))
         {
-            ForgetMissing();
+            Show(CurrentColor!);
             return;
         }
         if (assetId.StartsWith(FreeColor, StringComparison.Ordinal) && Color.TryParseHex(assetId[FreeColor.Length..], out var free))
@@ -69,24 +76,19 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
             return;
         }
         using var color = await colorLoader.LoadAsync(assetId, AssetLod.Mid);
-        if (request == requests) SetSkinColor(color.Item);
+        if (request != requests) return;
+        if (color.Item != null) SetSkinColor(color.Item);
+        else if (assetId == MissingColorId) Show(usual, assetId);
     }
 
-    public void SetSkinColor(ColorAsset? colorAsset)
+    public void SetSkinColor(ColorAsset? colorAsset, string? wantedId = null)
     {
         if (colorAsset?.Id == null) return;
         requests++;
-        if (HasCome(colorAsset.Id))
-        {
-            ForgetMissing();
-            return;
-        }
-        (CurrentColor, MissingColorId) = (colorAsset, colorAsset.IsStandIn ? colorAsset.Id : null);
-        Write(colorAsset.Color);
-        Updated?.Invoke();
+        Show(colorAsset, wantedId == colorAsset.Id ? null : wantedId);
     }
 
-    public void SetSkinColor(Color color) => SetSkinColor(new ColorAsset(FreeColor + color.ToHex(), color));
+    public void SetSkinColor(Color color) => SetSkinColor(FreeColorOf(color));
 
     public bool IsColorEquipped(string? assetId) => assetId == CurrentColor?.Id;
 
@@ -97,12 +99,14 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
         Write(originalColor);
     }
 
-    private bool HasCome(string assetId) => CurrentColor is { IsStandIn: false } color && color.Id == assetId;
+    private static ColorAsset FreeColorOf(Color color) => new(FreeColor + color.ToHex(), color);
 
-    private void ForgetMissing()
+    private void Show(ColorAsset color, string? missingId = null)
     {
-        if (MissingColorId == null) return;
-        MissingColorId = null;
+        var isSame = IsColorEquipped(color.Id);
+        if (isSame && missingId == MissingColorId) return;
+        MissingColorId = missingId;
+        if (!isSame) Write((CurrentColor = color).Color);
         Updated?.Invoke();
     }
 

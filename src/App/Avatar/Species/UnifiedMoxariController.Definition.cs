@@ -38,8 +38,7 @@ public sealed partial class UnifiedMoxariController
             Species = Moxari.Species!,
             DNA = dna,
             SkinMaterial = skinColorController.WantedColorId,
-            // What is put on later counts more.
-            Outfits = [[.. outfitController.MissingAssetIds, .. outfitController.EquippedAssetIds]],
+            Outfits = [[.. outfitController.WantedAssetIds]],
             HairMaterial = materialController.GetWantedAssetId(UnifiedMaterialSlot.Hair),
             FacialhairMaterial = materialController.GetWantedAssetId(UnifiedMaterialSlot.FacialHair),
             EyeMaterial = materialController.GetWantedAssetId(UnifiedMaterialSlot.Eyes),
@@ -61,9 +60,9 @@ public sealed partial class UnifiedMoxariController
             makeupController.LoadMissingAssetsAsync(), tattooController.LoadMissingAssetsAsync(),
         ];
         if (blendShapeController.MissingAssetIds.Count > 0)
-            loads.Add(blendShapeController.LoadAndSetEquippedAssetsAsync([.. blendShapeController.EquippedAssetIds, .. blendShapeController.MissingAssetIds]));
+            loads.Add(blendShapeController.LoadAndSetEquippedAssetsAsync(blendShapeController.WantedAssetIds));
         loads.Add(outfitController.MissingAssetIds.Count == 0 ? outfitController.LoadNewestAsync()
-            : outfitController.LoadAndSetEquippedAssetsAsync([.. outfitController.MissingAssetIds, .. outfitController.EquippedAssetIds]));
+            : outfitController.LoadAndSetEquippedAssetsAsync(outfitController.WantedAssetIds));
         await Task.WhenAll(loads);
         await RebuildMoxariAsync();
     }

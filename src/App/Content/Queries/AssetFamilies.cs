@@ -36,15 +36,15 @@ public abstract class AssetFamily<TRecord, TKind>(
     CmsApiService cmsApiService, IEnumerable<CmsRecordsFilter<TRecord>> filters, ICmsFetchRequestParameters all, Func<TRecord, TKind> kindOf)
     : CmsMetadataProviderBase<TRecord>(cmsApiService, filters) where TKind : notnull
 {
-    private Task<Dictionary<TKind, List<TRecord>>>? groups;
+    private readonly KeptAnswer<Dictionary<TKind, List<TRecord>>> groups = new();
     private int catalogVersion;
 
     /// <summary>Callers share the list, and don't change it.</summary>
     protected async Task<List<TRecord>> OfKind(TKind kind)
     {
-        if (groups is null or { IsFaulted: true } or { IsCanceled: true } || catalogVersion != AssetCatalogs.Version)
-            (catalogVersion, groups) = (AssetCatalogs.Version, Group());
-        var records = (await groups).GetValueOrDefault(kind) ?? [];
+        if (catalogVersion != AssetCatalogs.Version) groups.Forget();
+        catalogVersion = AssetCatalogs.Version;
+        var records = (await groups.Get(Group)).GetValueOrDefault(kind) ?? [];
         CrashReporter.LeaveBreadcrumb($"Loaded {records.Count} {kind} from CMS");
         return records;
     }

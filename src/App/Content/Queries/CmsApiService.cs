@@ -40,23 +40,14 @@ public sealed record CmsFetchedRecordsProcessor<TAsset>(Predicate<TAsset> Select
 /// </summary>
 public sealed class CmsApiService(ICmsDataSource dataSource)
 {
-    private readonly Dictionary<int, Task> requests = [];
+    private readonly Dictionary<int, object> requests = [];
 
     public async Task<List<T>> FetchRecordsAsync<T>(ICmsFetchRequestParameters requestParams, CmsFetchedRecordsProcessor<T>? processor = null)
     {
         var key = requestParams.GetHashKey();
-        if (!requests.TryGetValue(key, out var known)) requests[key] = known = dataSource.FetchRecordsAsync<T>(requestParams);
-        if (known is not Task<List<T>> request) return [];
-        List<T> records;
-        try
-        {
-            records = [.. await request];
-        }
-        catch
-        {
-            if (requests.GetValueOrDefault(key) == known) requests.Remove(key);
-            throw;
-        }
+        if (!requests.TryGetValue(key, out var known)) requests[key] = known = new KeptAnswer<List<T>>();
+        if (known is not KeptAnswer<List<T>> answer) return [];
+        List<T> records = [.. await answer.Get(() => dataSource.FetchRecordsAsync<T>(requestParams))];
         // Comparing thousands of names as people do takes longer than a frame may.
         return processor == null ? records : await Task.Run(() => processor.Sorter(records.FindAll(processor.Selector)));
     }

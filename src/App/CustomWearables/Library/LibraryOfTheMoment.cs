@@ -6,7 +6,7 @@ namespace Moxaris.CustomWearables.Service;
 /// </summary>
 internal sealed class LibraryOfTheMoment(Func<Task<CategorizedAssetAddressesFromMetadata>> load) : ICategorizedItems<string>
 {
-    private Task<CategorizedAssetAddressesFromMetadata>? loading;
+    private readonly KeptAnswer<CategorizedAssetAddressesFromMetadata> library = new();
 
     public bool IsLoaded => Loaded != null;
 
@@ -19,15 +19,12 @@ internal sealed class LibraryOfTheMoment(Func<Task<CategorizedAssetAddressesFrom
 
     private ICategorizedItems<string> Current => Loaded ?? (ICategorizedItems<string>)PlaceholderCategorizedItems<string>.Instance;
 
-    public Task<CategorizedAssetAddressesFromMetadata> LoadAsync()
+    public Task<CategorizedAssetAddressesFromMetadata> LoadAsync() => library.Get(() =>
     {
-        if (loading is null or { IsFaulted: true } or { IsCanceled: true })
-        {
-            loading = load();
-            loading.Forget();
-        }
+        var loading = load();
+        loading.Forget();
         return loading;
-    }
+    });
 
     public IReadOnlyList<string>? GetItems(string? category) => Current.GetItems(category);
 

@@ -98,11 +98,11 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
     /// <summary>All clothes, or the one piece of this kind. What couldn't be loaded would come back otherwise.</summary>
     private string[] FindTakenOff()
     {
-        var missing = (Avatar.Outfit as OutfitController)?.MissingAssetIds ?? [];
-        if (Category == null) return [.. missing.Concat(Avatar.Outfit!.EquippedAssetIds).Where(IsClothing)];
+        var wanted = Avatar.Outfit!.WantedAssetIds;
+        if (Category == null) return [.. wanted.Where(IsClothing)];
         // By the list, so that things without a picture come off as well.
         return GetCurrentSelectedIndex() is >= 0 and var index ? [Ids[index]]
-            : [.. missing.Where(id => WardrobeSubcategoryExtensions.FromAssetName(id) == subcategory)];
+            : [.. wanted.Where(id => WardrobeSubcategoryExtensions.FromAssetName(id) == subcategory)];
     }
 
     /// <summary>Own designs, whose ids don't say what they are, always are.</summary>

@@ -30,8 +30,7 @@ internal sealed class DesignVisit
 
     public bool IsOver => ending != null;
 
-    /// <summary>What can't be had now belongs to the outfit, too.</summary>
-    private string[] Worn => [.. (avatar.Outfit as AssetsController<OutfitAsset>)?.MissingAssetIds ?? [], .. avatar.Outfit!.EquippedAssetIds];
+    private string[] Worn => [.. avatar.Outfit!.WantedAssetIds];
 
     /// <summary>Ends when the avatar wears the design as it is now, or a newer one.</summary>
     public async Task ShowAsync()

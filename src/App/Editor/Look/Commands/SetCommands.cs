@@ -7,9 +7,7 @@ public abstract class SetCommand<TAsset>(UnifiedMoxariController controller,
     Func<UnifiedMoxariController, IAssetsController<TAsset>?> set, Func<UnifiedMoxariController, Task> change)
     : UnifiedMoxariModificationCommand(controller) where TAsset : class, IAsset
 {
-    // What can't be had now belongs to the avatar all the same.
-    private readonly string[] previous =
-        [.. (set(controller) as AssetsController<TAsset>)?.MissingAssetIds ?? [], .. set(controller)?.EquippedAssetIds ?? []];
+    private readonly string[] previous = [.. set(controller)?.WantedAssetIds ?? []];
 
     protected override Task ExecuteModificationAsync(UnifiedMoxariController controller) => change(controller);
 

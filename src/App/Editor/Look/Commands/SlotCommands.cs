@@ -7,17 +7,14 @@ public abstract class SlotCommand<TAsset>(string? targetId, string slotId, Unifi
     Func<UnifiedMoxariController, IAssetSlotsController<TAsset>?> slots)
     : UnifiedMoxariModificationCommand(controller) where TAsset : class, IAsset
 {
-    private readonly string? previousId = slots(controller)?.TryGetEquippedAssetId(slotId, out var id) == true ? id : null;
-
-    // What can't be had now belongs to the avatar all the same.
-    private readonly string? missingId = (slots(controller) as AssetSlotsController<TAsset>)?.MissingAssetIds.GetValueOrDefault(slotId);
+    private readonly string? previousId = slots(controller)?.GetWantedAssetId(slotId);
 
     protected override Task ExecuteModificationAsync(UnifiedMoxariController controller) => Set(controller, targetId);
 
-    protected override async Task UndoModificationAsync(UnifiedMoxariController controller)
+    protected override Task UndoModificationAsync(UnifiedMoxariController controller)
     {
-        await Set(controller, previousId);
-        if (missingId != null) (slots(controller) as AssetSlotsController<TAsset>)?.Expect([(missingId, slotId)]);
+        slots(controller)!.Expect([(previousId, slotId)]);
+        return Set(controller, previousId);
     }
 
     private Task Set(UnifiedMoxariController controller, string? id) =>

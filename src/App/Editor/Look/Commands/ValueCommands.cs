@@ -5,14 +5,13 @@ namespace Moxaris.Looks.Customization.Commands;
 public sealed class ModifyAvatarSkinColorCommand(string targetId, UnifiedMoxariController controller) : UnifiedMoxariModificationCommand(controller)
 {
     private readonly ColorAsset? previousColor = controller.Skin?.CurrentColor;
-    private readonly string? missingId = (controller.Skin as SkinColorController)?.MissingColorId;
+    private readonly string? previousId = controller.Skin?.WantedColorId;
 
     protected override Task ExecuteModificationAsync(UnifiedMoxariController controller) => controller.Skin!.LoadAndSetSkinColorAsync(targetId);
 
     protected override Task UndoModificationAsync(UnifiedMoxariController controller)
     {
-        controller.Skin!.SetSkinColor(previousColor);
-        if (missingId != null) (controller.Skin as SkinColorController)?.Expect(missingId);
+        controller.Skin!.SetSkinColor(previousColor, previousId);
         return Task.CompletedTask;
     }
 }

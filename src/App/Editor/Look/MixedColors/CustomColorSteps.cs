@@ -213,6 +213,7 @@ public sealed class CustomSkinColorCustomizationController(IAssetUiDataProvider<
     : CustomColorStep<SkinColorUiData>(provider, "custom-skin-color-view")
 {
     private ColorAsset? before;
+    private string? wantedBefore;
     private Color first;
     private SkinColorData record = new();
 
@@ -220,7 +221,7 @@ public sealed class CustomSkinColorCustomizationController(IAssetUiDataProvider<
     public override async Task<bool> TryToInitialize(Customizer customizer)
     {
         if (!await base.TryToInitialize(customizer)) return false;
-        before = Avatar.Skin!.CurrentColor;
+        (before, wantedBefore) = (Avatar.Skin!.CurrentColor, Avatar.Skin.WantedColorId);
         first = before!.Color;
         if (!IsNew) return true;
         using var start = await service.GetSkinColorForIdAsync(UnifiedDefaults.DefaultSkinColor);
@@ -238,7 +239,7 @@ public sealed class CustomSkinColorCustomizationController(IAssetUiDataProvider<
 
     protected override void Restore()
     {
-        Avatar.Skin!.SetSkinColor(before);
+        Avatar.Skin!.SetSkinColor(before, wantedBefore);
         Avatar.RebuildMoxariAsync().Forget();
     }
 

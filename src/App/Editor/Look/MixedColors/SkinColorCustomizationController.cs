@@ -17,9 +17,12 @@ public sealed class SkinColorCustomizationController(IAssetUiDataProvider<SkinCo
     private string? picked;
 
     // What the avatar came with, or what was picked last.
-    private ColorAsset? current;
+    private (ColorAsset? Color, string? WantedId) current;
 
     protected override string? WornId => Avatar.Skin?.CurrentColor?.Id;
+
+    private static (ColorAsset?, string?) Worn =>
+        CustomizationContext.CurrentCustomizableAvatar?.Skin is { } skin ? (skin.CurrentColor, skin.WantedColorId) : default;
 
     protected override IReadOnlySet<string> EquippedIds => CustomizationContext.EquippedSkinColorIds;
 
@@ -37,7 +40,7 @@ public sealed class SkinColorCustomizationController(IAssetUiDataProvider<SkinCo
 
     public override void StartCustomization()
     {
-        current = CustomizationContext.CurrentCustomizableAvatar?.Skin?.CurrentColor;
+        current = Worn;
         base.StartCustomization();
     }
 
@@ -50,13 +53,13 @@ public sealed class SkinColorCustomizationController(IAssetUiDataProvider<SkinCo
     public override void OnUndoRedo()
     {
         base.OnUndoRedo();
-        current = Avatar.Skin?.CurrentColor;
+        current = Worn;
     }
 
     /// <summary>Takes back what was only tried on the skin.</summary>
     public override Task<bool> OnDiscardAsync()
     {
-        Avatar.Skin!.SetSkinColor(current);
+        Avatar.Skin!.SetSkinColor(current.Color, current.WantedId);
         Avatar.RebuildMoxariAsync().Forget();
         return base.OnDiscardAsync();
     }
@@ -72,7 +75,7 @@ public sealed class SkinColorCustomizationController(IAssetUiDataProvider<SkinCo
 
     protected override void ReportPick(string id, string name)
     {
-        current = Avatar.Skin?.CurrentColor;
+        current = Worn;
         base.ReportPick(id, name);
     }
 
@@ -87,7 +90,7 @@ public sealed class SkinColorCustomizationController(IAssetUiDataProvider<SkinCo
     protected override Task<bool> DeleteAsync(string id)
     {
         // The avatar has the next one already.
-        current = Avatar.Skin?.CurrentColor;
+        current = Worn;
         return ownColors.DeleteCustomSkinAsync(id);
     }
 
