@@ -1,4 +1,3 @@
-using Moxaris.Accounts;
 using Moxaris.AddressableColorPresets;
 using Moxaris.ColorPresetManager;
 using Moxaris.ColorPresets;
@@ -10,7 +9,7 @@ using Moxaris.WardrobeAssets;
 namespace Moxaris.Apps;
 
 /// <summary>What the customisation wheel offers. It ends with the services, and what it loaded goes with it.</summary>
-public sealed class ContentServicesInstaller : IMoxarisInstaller, IMoxarisInitializer
+public sealed class ContentServicesInstaller : IMoxarisInstaller
 {
     public void Install(MoxarisContainerBuilder builder)
     {
@@ -22,11 +21,5 @@ public sealed class ContentServicesInstaller : IMoxarisInstaller, IMoxarisInitia
         builder.Register<AddressableMakeupPresetProvider>().As<IMakeupPresetsProvider>();
         builder.Register<AddressableTattooPresetProvider>().As<ITattooPresetsProvider>();
         builder.Register<WardrobeAssetManager>();
-    }
-
-    public Task Initialize()
-    {
-        ServiceManager.Need<IAccountService>().UserChanged += () => ServiceManager.TryGet<WardrobeAssetManager>()?.Forget();
-        return Task.CompletedTask;
     }
 }

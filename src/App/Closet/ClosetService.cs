@@ -15,6 +15,9 @@ public interface IClosetService
 
     public readonly record struct UnlockablesInfo(string? Guid, string? Id);
 
+    /// <summary>It has something else than before: after a change, for another user, or when that was found on reading. Lists of clothes join it.</summary>
+    event Action? Changed;
+
     /// <summary>Ends when the back end has answered to all that is being put in or taken out.</summary>
     Task Answered => Task.CompletedTask;
 
@@ -33,7 +36,7 @@ public interface IClosetService
 
     Task RemoveWearableFromCloset(string? wearableId, string? fullAssetName, string? createdBy);
 
-    /// <summary>Something came into the closet in another way, such as a claimed reward: the next list asks anew.</summary>
+    /// <summary>Something may have come into the closet in another way, such as a claimed reward: the next list asks anew.</summary>
     void Forget();
 }
 
@@ -50,11 +53,16 @@ public sealed class ClosetService : IClosetService
     private Task<ClosetItemResponse>? lastRead;
     private DateTimeOffset readAt;
 
+    /// <summary>What it had when it was last read. Null when everybody has been told since that this is no longer so.</summary>
+    private HashSet<string?>? known;
+
     public ClosetService(IAccountService accountService, IClosetApi closetApi, TimeProvider? time = null)
     {
         (this.accountService, this.closetApi, this.time) = (accountService, closetApi, time ?? TimeProvider.System);
-        accountService.UserChanged += Forget;
+        accountService.UserChanged += TellChange;
     }
+
+    public event Action? Changed;
 
     public Task Answered => changes.Answered;
 
@@ -91,7 +99,12 @@ public sealed class ClosetService : IClosetService
                 lastRead = Fetch();
             var read = lastRead;
             var items = await read;
-            if (read == lastRead) return items;
+            if (read != lastRead) continue;
+            var content = items.Nfts!.Select(item => item.Guid).Concat(items.Wearables!.Select(item => item.WearableId)).ToHashSet();
+            var isOther = known?.SetEquals(content) == false;
+            known = content;
+            if (isOther) Changed?.Invoke();
+            return items;
         }
     }
 
@@ -112,14 +125,24 @@ public sealed class ClosetService : IClosetService
             var update = new ClosetUpdate([new(operation, new(wearables: new(wearableId, fullAssetName, createdBy)))]);
             try
             {
-                return await closetApi.UpdateClosetAsync(update, owner);
+                var answer = await closetApi.UpdateClosetAsync(update, owner);
+                TellChange();
+                return answer;
             }
-            finally
+            catch
             {
-                // Also after a failure: the change may have arrived.
+                // It may have arrived all the same.
                 Forget();
+                throw;
             }
         });
+    }
+
+    private void TellChange()
+    {
+        Forget();
+        known = null;
+        Changed?.Invoke();
     }
 }
 

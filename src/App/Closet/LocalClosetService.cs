@@ -6,6 +6,12 @@ namespace Moxaris.Closet;
 /// <param name="designs">Null where nobody designs anything.</param>
 public sealed class LocalClosetService(LocalWearableService? designs = null) : IClosetService
 {
+    public event Action? Changed
+    {
+        add => designs?.Changed += value;
+        remove => designs?.Changed -= value;
+    }
+
     public Task<List<string?>> GetOwnedNftGuids() => Task.FromResult<List<string?>>([]);
 
     public Task<List<IClosetService.NftInfo>> GetOwnedNftInfo() => Task.FromResult<List<IClosetService.NftInfo>>([]);

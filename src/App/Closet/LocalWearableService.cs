@@ -14,6 +14,9 @@ public sealed class LocalWearableService(IMoxarisS3Service files) : IWearableSer
 {
     private readonly LocalDiskDataRepository<LocalWearable> wearablesStorage = new("WearablesStorage", wearable => wearable.WearableId);
 
+    /// <summary>The closet has something else than before.</summary>
+    public event Action? Changed;
+
     public async Task<string?> CreateWearableAsync(Document wearable, byte[] icon, string? wearableId, bool isThriftable)
     {
         var id = string.IsNullOrEmpty(wearableId) ? Guid.NewGuid().ToString() : wearableId;
@@ -22,6 +25,7 @@ public sealed class LocalWearableService(IMoxarisS3Service files) : IWearableSer
         await wearablesStorage.CreateAsync(new(id, former?.Created ?? now, former == null ? null : now, template, template, template,
             WearableService.GetCategoryFromId(template), await files.UploadObject(Path.Combine("Wearables", id + ".png"), icon),
             JsonConvert.SerializeObject(wearable), "local-user"));
+        Changed?.Invoke();
         return id;
     }
 
@@ -36,7 +40,9 @@ public sealed class LocalWearableService(IMoxarisS3Service files) : IWearableSer
 
     public async Task PutAsync(string wearableId, bool isInCloset)
     {
-        if (await wearablesStorage.GetByIdAsync(wearableId) is { } known) await wearablesStorage.UpdateAsync(known with { IsTakenOut = !isInCloset });
+        if (await wearablesStorage.GetByIdAsync(wearableId) is not { } known) return;
+        await wearablesStorage.UpdateAsync(known with { IsTakenOut = !isInCloset });
+        Changed?.Invoke();
     }
 
     public void ClearCache() { }

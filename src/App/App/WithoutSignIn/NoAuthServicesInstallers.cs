@@ -9,6 +9,7 @@ using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.Styles;
 using Moxaris.Looks;
 using Moxaris.Stage;
+using Moxaris.UiDataProviders.Install;
 
 namespace Moxaris.Apps.WithoutSignIn;
 
@@ -43,7 +44,7 @@ public sealed class NoAuthLooksServicesInstaller : IMoxarisInstaller
 
 /// <summary>What people make themselves: designs, styles, patterns and colours. Pictures on designs are files of theirs.</summary>
 /// <param name="customHairShader">Null for that of the app.</param>
-public sealed class NoAuthUserDataServicesInstaller(MoxarisShaderInfo? customHairShader = null) : IMoxarisInstaller
+public sealed class NoAuthUserDataServicesInstaller(MoxarisShaderInfo? customHairShader = null) : IMoxarisInstaller, IMoxarisInitializer
 {
     public void Install(MoxarisContainerBuilder builder)
     {
@@ -58,6 +59,12 @@ public sealed class NoAuthUserDataServicesInstaller(MoxarisShaderInfo? customHai
             .As<IDataRepository<SkinColorData>>();
         builder.Register<HairColorService>().WithParameter(customHairShader ?? MoxarisShaders.PluroHair!);
         builder.Register<SkinColorService>();
+    }
+
+    public Task Initialize()
+    {
+        UiDataProvidersInstaller.FollowCloset();
+        return Task.CompletedTask;
     }
 
     private static MemoryCachedDataRepository<T> OnThisDevice<T>(string storageKey, Func<T, string?> idOf, LocalDiskDataRepository<T>.SetId setId) =>

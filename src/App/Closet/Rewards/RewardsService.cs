@@ -61,8 +61,9 @@ public sealed class RewardsRepository(IRewardApi rewardApi, IClosetService close
         }
         finally
         {
-            // Also after a failure: it may have arrived.
+            // Also after a failure: it may have arrived. Whoever lists clothes hears of it once the closet is read.
             closetService.Forget();
+            CrashReporter.GuardAsync(closetService.GetClosetItems).Forget();
         }
     });
 }

@@ -5,8 +5,6 @@ using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Graphics;
 using Moxaris.UGCW.Basic;
-using Moxaris.UiDataProviders.Outfits;
-using Moxaris.WardrobeAssets;
 
 namespace Moxaris.Customization.Designer;
 
@@ -56,8 +54,6 @@ public sealed partial class CustomizableUgcWearable
     {
         if (await ServiceManager.Need<IWearableService>().GetWearableByIdAsync(wearableId) is not { } stored) return false;
         await ServiceManager.Need<IClosetService>().RemoveWearableFromCloset(wearableId, stored.FullAssetName, stored.CreatedBy);
-        // It is gone, whether or not the lists can be read again.
-        await ListClothesAnewAsync();
         return true;
     }
 
@@ -79,20 +75,8 @@ public sealed partial class CustomizableUgcWearable
         if (ServiceManager.TryGet<IAccountService>() is { } account) await account.RefreshUserToken();
         var isThriftable = FeatureManager.Instance!.IsFeatureEnabled(TavrelFeatureFlags.ThriftingM1);
         var stored = await ServiceManager.Need<IWearableService>().CreateWearableAsync(design, icon, id, isThriftable);
-        if (string.IsNullOrEmpty(stored))
-        {
-            CrashReporter.LogError($"Failed to save wearable {design.TemplateId}");
-            return "";
-        }
-        // It is stored, whether or not the lists can be read again.
-        await ListClothesAnewAsync();
-        return stored;
-    }
-
-    /// <summary>Whoever edits a design from a list begins with what that has.</summary>
-    private static Task ListClothesAnewAsync()
-    {
-        ServiceManager.TryGet<WardrobeAssetManager>()?.Forget();
-        return CrashReporter.GuardAsync(() => ServiceManager.Need<IUserOutfitUiDataProvider>().ReloadAsync());
+        if (!string.IsNullOrEmpty(stored)) return stored;
+        CrashReporter.LogError($"Failed to save wearable {design.TemplateId}");
+        return "";
     }
 }

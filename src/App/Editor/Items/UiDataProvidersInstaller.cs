@@ -1,4 +1,5 @@
 using Moxaris.Accounts;
+using Moxaris.Closet;
 using Moxaris.UiDataProviders.Animations;
 using Moxaris.UiDataProviders.BlendShapes;
 using Moxaris.UiDataProviders.ColorPresets;
@@ -10,6 +11,7 @@ using Moxaris.UiDataProviders.Patterns;
 using Moxaris.UiDataProviders.Scenes;
 using Moxaris.UiDataProviders.Tattoos;
 using Moxaris.UiDataProviders.UgcColors;
+using Moxaris.WardrobeAssets;
 
 namespace Moxaris.UiDataProviders.Install;
 
@@ -44,19 +46,26 @@ public sealed class UiDataProvidersInstaller : IMoxarisInstaller, IMoxarisInitia
 
     public Task Initialize()
     {
+        FollowCloset();
         ServiceManager.Need<IAccountService>().UserChanged += () =>
         {
-            ServiceManager.TryGet<PresetOutfitAssetUiDataProvider>()?.Forget();
-            ServiceManager.TryGet<NFTPresetOutfitAssetUiDataProvider>()?.Forget();
-            if (HasRewards) ServiceManager.TryGet<UserUnlockablesUiDataProvider>()?.Forget();
-            ServiceManager.TryGet<UgcWearableOutfitUiDataProvider>()?.Forget();
-            ServiceManager.TryGet<UgcTemplateOutfitAssetUiDataProvider>()?.Forget();
             ServiceManager.TryGet<HairColorUiDataProvider>()?.Forget();
             ServiceManager.TryGet<SkinColorUiDataProvider>()?.Forget();
             ServiceManager.TryGet<DraftUiDataProvider>()?.Forget();
         };
         return Task.CompletedTask;
     }
+
+    /// <summary>Clothes are listed anew once the user has others.</summary>
+    internal static void FollowCloset() => ServiceManager.Need<IClosetService>().Changed += () =>
+    {
+        ServiceManager.TryGet<PresetOutfitAssetUiDataProvider>()?.Forget();
+        ServiceManager.TryGet<NFTPresetOutfitAssetUiDataProvider>()?.Forget();
+        if (HasRewards) ServiceManager.TryGet<UserUnlockablesUiDataProvider>()?.Forget();
+        ServiceManager.TryGet<UgcWearableOutfitUiDataProvider>()?.Forget();
+        ServiceManager.TryGet<UgcTemplateOutfitAssetUiDataProvider>()?.Forget();
+        ServiceManager.TryGet<WardrobeAssetManager>()?.Forget();
+    };
 
     internal static void Add<TProvider, TContract>(MoxarisContainerBuilder builder)
         where TProvider : class, TContract => builder.Register<TProvider>().As<TContract>().AsSelf();

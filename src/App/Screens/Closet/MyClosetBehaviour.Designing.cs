@@ -82,7 +82,7 @@ public sealed partial class MyClosetBehaviour
         if (visit.IsCancellationRequested) return;
         screen.ScreenComponentsActive(true);
         MoxarisSceneContext.Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
-        await RefreshData();
+        await ShowNewest();
     }
 
     /// <summary>The stage is free, and the bars belong to the screens again.</summary>

@@ -20,6 +20,7 @@ public sealed partial class MyClosetBehaviour(
     private const float Patience = 8;
 
     private readonly UserClosetItemPickerDataSource source = new();
+    private readonly LastWish listing = new();
 
     // What was done last with each design, such as a copy of it.
     private readonly Dictionary<(string Id, string Done), Task<bool>> changes = [];
@@ -53,6 +54,7 @@ public sealed partial class MyClosetBehaviour(
         source.PictureMissing += OfferAgain;
         readingBought = CrashReporter.GuardAsync(ReadBought);
         screen.Pieces.SourceChanged += OnListed;
+        closet.Changed += OnChanged;
         Load();
     }
 
@@ -74,6 +76,7 @@ public sealed partial class MyClosetBehaviour(
         source.ItemChosen -= Open;
         source.PictureMissing -= OfferAgain;
         screen.Pieces.SourceChanged -= OnListed;
+        closet.Changed -= OnChanged;
         screen.Pieces.Hide();
         source.Dispose();
     }
@@ -83,13 +86,6 @@ public sealed partial class MyClosetBehaviour(
         if (filter == category) return;
         category = filter;
         ListAsync().Forget();
-    }
-
-    /// <summary>Lists the closet anew.</summary>
-    public async Task RefreshData()
-    {
-        await pieces.ReloadAsync();
-        await Task.WhenAll(ListAsync(), CountAsync());
     }
 
     /// <summary>A link may name only a part of it.</summary>
@@ -177,7 +173,7 @@ public sealed partial class MyClosetBehaviour(
         if (!changing.IsCompleted) ShowLate().Forget();
         // Another piece may be open by now.
         if (shown == opened && !visit.IsCancellationRequested) CloseItem();
-        if (isDone) await ShowChange();
+        if (isDone) ShowChange();
         // Also to whoever has gone on, and believes that it is done.
         else if (visit.IsCancellationRequested) PassingNotice.ShowError(problem);
         else PassingNotice.ShowError(problem, () => Change(design, change, done, problem).Forget(), () => !visit.IsCancellationRequested);
@@ -185,15 +181,13 @@ public sealed partial class MyClosetBehaviour(
         // The user was told that it didn't work, and it did.
         async Task ShowLate()
         {
-            if (await changing) await ShowChange();
+            if (await changing) ShowChange();
         }
 
-        // Whoever left may be back, and has the closet as it was before.
-        Task ShowChange()
+        // Whoever left may be back.
+        void ShowChange()
         {
-            if (Visit.IsCancellationRequested) return Task.CompletedTask;
-            PassingNotice.ShowSuccess(done);
-            return RefreshData();
+            if (!Visit.IsCancellationRequested) PassingNotice.ShowSuccess(done);
         }
     }
 
@@ -236,19 +230,28 @@ public sealed partial class MyClosetBehaviour(
         if (listed != null) ReadOn().Forget();
     }
 
+    private void OnChanged()
+    {
+        if (!isDesigning) ShowNewest().Forget();
+    }
+
     /// <summary>Much comes in elsewhere, such as what was bought, and some may not have been there at the first try.</summary>
     private async Task ReadOn()
     {
-        var visit = Visit;
         await CountAsync();
-        await Thrifting.ThriftMarks.Arrived;
         await pieces.ListAnewAsync();
+        await ShowNewest();
+    }
+
+    private Task ShowNewest() => listing.Ask(async () =>
+    {
+        var visit = Visit;
         var now = await pieces.GetAllIdsAsync(category) ?? [];
         if (visit.IsCancellationRequested) return;
         // Mostly all is as before, and sets of thousands take longer than a frame.
         if (!now.SequenceEqual(source.Ids) && !now.ToHashSet().SetEquals(source.Ids)) await ListAsync();
         await CountAsync();
-    }
+    });
 
     /// <summary>Without the bar, which belongs to the next screen when people leave.</summary>
     private void HideItem()

@@ -3,8 +3,6 @@ using Moxaris.Content;
 using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Files;
 using Moxaris.Models;
-using Moxaris.UiDataProviders.Outfits;
-using Moxaris.WardrobeAssets;
 
 namespace Moxaris.UI.Behaviours;
 
@@ -23,8 +21,7 @@ public static class NewItemAvailableHelper
 /// <summary>Knows which bought pieces the user hasn't been shown yet. Buying happens outside the app.</summary>
 public sealed class NewNftAvailabilityService(
     IAvatarPresetWearableMetadataProvider presetWearableMetadataProvider, IAvatarUgcWearableTemplateMetadataProvider ugcWearableTemplateMetadataProvider,
-    MoxarisAppStateManager states, IClosetService? closet = null, WardrobeAssetManager? wardrobe = null,
-    UgcTemplateOutfitAssetUiDataProvider? designerTemplates = null)
+    MoxarisAppStateManager states, IClosetService? closet = null)
 {
     // All that were there when the user was last told.
     private List<NewItemAvailableMetadata> bought = [];
@@ -66,13 +63,8 @@ public sealed class NewNftAvailabilityService(
         closet?.Forget();
         var before = bought.Count;
         bought = await GetAllNftItems();
-        if (bought.Count > before)
-        {
-            wardrobe?.Forget();
-            designerTemplates?.Forget();
-            // It belongs to a later group, so the constructor can't have it.
-            if (ServiceManager.TryGet<IUgcTemplatesProvider>() is { IsInitialized: true } templates) templates.InitializeAsync().Forget();
-        }
+        // It belongs to a later group, so the constructor can't have it.
+        if (bought.Count > before && ServiceManager.TryGet<IUgcTemplatesProvider>() is { IsInitialized: true } templates) templates.InitializeAsync().Forget();
         var known = KnownAddresses;
         var items = bought.FindAll(item => !string.IsNullOrEmpty(item.templateAsset.AssetAddress) && !known.Contains(item.staticAsset.AssetAddress));
         if (items.Count > 0) states.SetState(StateNames.NewNFTItems, items);

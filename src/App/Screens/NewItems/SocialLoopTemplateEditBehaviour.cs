@@ -5,17 +5,15 @@ using Moxaris.CustomWearables.Service;
 using Moxaris.OwnAvatar;
 using Moxaris.Screens;
 using Moxaris.UGCW.Basic;
-using Moxaris.UiDataProviders.Outfits;
-using Moxaris.WardrobeAssets;
 using Newtonsoft.Json;
 
 namespace Moxaris.UI.Behaviours;
 
 /// <summary>The wearable editor on the way from a new piece to the home, which praises the design and leads back to it.</summary>
 public sealed class SocialLoopTemplateEditBehaviour(CustomWearableEditScreen screen, IScreenService screens, MoxarisAppStateManager states,
-    ICustomWearableService designing, IWearableService wearables, IDataRepository<Style> keptStyles, WardrobeAssetManager wardrobe,
-    IUserOutfitUiDataProvider clothes, WearableSkinIconService icons, IUserUnifiedMoxari avatar, IUIFlowService flows)
-    : CustomWearableEditBehaviour(screen, screens, states, designing, wearables, keptStyles, wardrobe, clothes, icons, avatar)
+    ICustomWearableService designing, IWearableService wearables, IDataRepository<Style> keptStyles,
+    WearableSkinIconService icons, IUserUnifiedMoxari avatar, IUIFlowService flows)
+    : CustomWearableEditBehaviour(screen, screens, states, designing, wearables, keptStyles, icons, avatar)
 {
     /// <summary>Whoever designs next, on whatever way, does so as usual.</summary>
     public override void OnPostLeavingScreen(Screen? toScreen)

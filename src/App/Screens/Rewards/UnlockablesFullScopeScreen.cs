@@ -156,7 +156,6 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         // Without an answer it may be claimed all the same.
         var isClaimed = await Reported.OrDefault(async () => (await rewards.UpdateRewardStatusAsync(data.Id, await account.GetUserId())).RewardId != null
             || (await rewards.GetAllRewardStatusAsync())?.Exists(progress => progress.RewardId == data.Id && progress.Claimed == true) == true);
-        pieces.ReloadAsync().Forget();
         if (isClaimed) ReportItem("UnlockableClaimed", data);
         return isClaimed;
     }

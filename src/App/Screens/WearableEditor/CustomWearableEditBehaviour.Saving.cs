@@ -47,9 +47,6 @@ public partial class CustomWearableEditBehaviour
         }
         kept = editor?.Export();
         OnStored(wearableId!, wearable!);
-        // Whoever shows clothes next waits for these.
-        ListWardrobe().Forget();
-        CrashReporter.GuardAsync(clothes.ReloadAsync).Forget();
         await TransitionScreenAfterSaving(wearableId!, equipAfter);
     }
 
@@ -78,19 +75,6 @@ public partial class CustomWearableEditBehaviour
         if (string.IsNullOrEmpty(_lastEditedWearableId)) return false;
         wearableId = _lastEditedWearableId;
         return true;
-    }
-
-    private async Task ListWardrobe()
-    {
-        try
-        {
-            await wardrobe.LoadWardrobeAsync();
-        }
-        catch
-        {
-            wardrobe.Forget();
-            throw;
-        }
     }
 
     private async Task TransitionScreenAfterSaving(string id, bool equipAfter)

@@ -8,9 +8,7 @@ using Moxaris.CustomWearables.View;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
 using Moxaris.UGCW.Basic;
-using Moxaris.UiDataProviders.Outfits;
 using Moxaris.UI.Widgets;
-using Moxaris.WardrobeAssets;
 using Newtonsoft.Json;
 
 namespace Moxaris.Screens;
@@ -20,8 +18,8 @@ namespace Moxaris.Screens;
 /// put a subclass in its place that leads elsewhere afterwards.
 /// </summary>
 public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? screen, IScreenService screens, MoxarisAppStateManager states,
-    ICustomWearableService designing, IWearableService wearables, IDataRepository<Style> keptStyles, WardrobeAssetManager wardrobe,
-    IUserOutfitUiDataProvider clothes, WearableSkinIconService icons, IUserUnifiedMoxari avatar) : BehaviourBase(screen)
+    ICustomWearableService designing, IWearableService wearables, IDataRepository<Style> keptStyles,
+    WearableSkinIconService icons, IUserUnifiedMoxari avatar) : BehaviourBase(screen)
 {
     /// <summary>Seconds that surfaces and patterns may take to be listed.</summary>
     private const float LibraryPatience = 3;

@@ -40,6 +40,9 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
         var (listed, damaged) = await Task.Run(() => FindSound(owned.Result, byAddress.Keys, Records));
         foreach (var report in damaged) CrashReporter.LogWarning(report);
         (designs, templatesByAddress) = ([], byAddress);
+        // Whoever edits a design begins with what the list has.
+        foreach (var changed in listed.Where(wearable => Records.TryGetValue(wearable.WearableId!, out var before) && before != wearable))
+            LoadAnew(changed.WearableId!);
         return listed;
     }
 

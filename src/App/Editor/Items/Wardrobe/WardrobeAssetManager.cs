@@ -21,8 +21,8 @@ public sealed class WardrobeAssetManager(MoxarisCmsWardrobeAssetProvider presets
 
     public async Task CheckWardrobeIsLoadedAsync()
     {
-        if (building is { IsCompleted: false }) await building;
-        else if (isDirty) await (building = Build());
+        // What is being listed may be from before a change.
+        while (isDirty || building is { IsCompleted: false }) await (building is { IsCompleted: false } ? building : building = Build());
     }
 
     /// <summary>The list stays as it is; a new one comes with the next change.</summary>

@@ -1,7 +1,5 @@
 using Moxaris.Closet;
 using Moxaris.Social;
-using Moxaris.UiDataProviders.Outfits;
-using Moxaris.WardrobeAssets;
 
 namespace Moxaris.Thrifting;
 
@@ -29,8 +27,6 @@ public static class Thrifts
             return false;
         }
         item.IsThrifted = isThrifted;
-        ServiceManager.TryGet<UgcWearableOutfitUiDataProvider>()?.Forget();
-        ServiceManager.TryGet<WardrobeAssetManager>()?.Forget();
         if (!isThrifted) return true;
         AnalyticsReporter.LogEvent("ItemIsThrifted", ("CreatorType", WithoutPrefix(item.CreatorId) == WithoutPrefix(shownUserId) ? "Original" : "External"));
         return true;
