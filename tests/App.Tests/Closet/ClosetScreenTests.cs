@@ -105,6 +105,24 @@ public sealed class ClosetScreenTests : WholeAppTest
         Assert.Contains(Problems, problem => problem.Contains("The connection broke", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void A_closet_that_comes_only_in_part_says_so_and_gets_the_rest()
+    {
+        Until(() => closet.Pieces._TotalItemsCount > 0);
+        var all = closet.Pieces._TotalItemsCount;
+        GoTo(ScreenName.NewLookScreen);
+        ServiceManager.Need<IWearableService>().ClearCache();
+        ServiceManager.Need<UgcWearableOutfitUiDataProvider>().Forget();
+        using (Interference.CutOff(request => request.RequestUri!.AbsolutePath.Contains("/wearable/", StringComparison.Ordinal)))
+        {
+            GoTo(ScreenName.MyClosetScreen);
+            Until(() => Scenes.Find(nameof(PassingNotice)) != null);
+            Assert.InRange(closet.Pieces._TotalItemsCount, 1, all - 1);
+        }
+        Scenes.Find(nameof(PassingNotice))!.GetAllBelow<Button>()[0].Clicked.Invoke();
+        Until(() => closet.Pieces._TotalItemsCount == all);
+    }
+
     /// <summary>An open closet holds its pieces, which the next test would hear of.</summary>
     public override void Dispose()
     {

@@ -51,7 +51,7 @@ public sealed partial class MyClosetBehaviour(
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         source.ItemChosen += Open;
-        source.PictureMissing += OfferAgain;
+        source.PictureMissing += OnPictureMissing;
         readingBought = CrashReporter.GuardAsync(ReadBought);
         screen.Pieces.SourceChanged += OnListed;
         closet.Changed += OnChanged;
@@ -74,7 +74,7 @@ public sealed partial class MyClosetBehaviour(
         HideItem();
         screen.ShowOptions(false);
         source.ItemChosen -= Open;
-        source.PictureMissing -= OfferAgain;
+        source.PictureMissing -= OnPictureMissing;
         screen.Pieces.SourceChanged -= OnListed;
         closet.Changed -= OnChanged;
         screen.Pieces.Hide();
@@ -91,10 +91,12 @@ public sealed partial class MyClosetBehaviour(
     /// <summary>A link may name only a part of it.</summary>
     public Task<bool> OpenItem(string assetId) => source.OnItemSelectByAssetID(assetId);
 
-    /// <summary>Once for all the cells that have no picture.</summary>
-    private void OfferAgain()
+    private void OnPictureMissing() => OfferAgain("Some pictures are missing.", ListAsync);
+
+    /// <summary>Once for all that is missing.</summary>
+    private void OfferAgain(string problem, Func<Task> tryAgain)
     {
-        if (!offer.IsAlive()) offer = PassingNotice.ShowError("Some pictures are missing.", () => ListAsync().Forget(), () => screen.IsActiveAndEnabled);
+        if (!offer.IsAlive()) offer = PassingNotice.ShowError(problem, () => tryAgain().Forget(), () => screen.IsActiveAndEnabled);
     }
 
     private void Open(OutfitAssetUiData item) => OpenAsync(item.AssetId).Forget();
@@ -251,6 +253,7 @@ public sealed partial class MyClosetBehaviour(
         // Mostly all is as before, and sets of thousands take longer than a frame.
         if (!now.SequenceEqual(source.Ids) && !now.ToHashSet().SetEquals(source.Ids)) await ListAsync();
         await CountAsync();
+        if (!visit.IsCancellationRequested && !pieces.IsComplete) OfferAgain("Some of your clothes are missing.", ShowNewest);
     });
 
     /// <summary>Without the bar, which belongs to the next screen when people leave.</summary>

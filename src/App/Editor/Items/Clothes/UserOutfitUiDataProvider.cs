@@ -6,7 +6,11 @@ namespace Moxaris.UiDataProviders.Outfits;
 public interface IUserOutfitUiDataProvider : IAssetUiDataProvider<OutfitAssetUiData>;
 
 /// <summary>What belongs to the user: designs by their kind, and what was bought or earned.</summary>
-public interface IUserClosetUiDataProvider : IUserOutfitUiDataProvider;
+public interface IUserClosetUiDataProvider : IUserOutfitUiDataProvider
+{
+    /// <summary>Whether the last list lacks nothing that the user has.</summary>
+    bool IsComplete { get; }
+}
 
 /// <summary>
 /// Joins what several providers have: the user's designs come first, then rewards, then ready-made clothes. Those providers keep all ids and
@@ -30,6 +34,8 @@ public class UserOutfitUiDataProvider(
 
     private Dictionary<string, Member> membersById = [];
     private JoinedIds? joined;
+
+    public bool IsComplete => joined?.Lists.Contains(null) != true;
 
     protected virtual IEnumerable<string> Categories => kinds;
 
