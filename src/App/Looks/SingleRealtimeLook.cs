@@ -15,13 +15,13 @@ public static class SingleRealtimeLook
     private static LastWish wishes = new();
     private static LookRealtimeView? unfinished;
     private static bool isWanted;
-    private static LookData currentLook;
+    private static LookData currentLook, openedDraft;
     private static FeedData? currentFeed;
 
     static SingleRealtimeLook() => ProcessStatics.OnReset(() =>
     {
         Unload();
-        (currentLook, currentFeed) = (default, null);
+        (currentLook, openedDraft, currentFeed) = (default, default, null);
     });
 
     /// <summary>Null until the first look is created.</summary>
@@ -104,9 +104,10 @@ public static class SingleRealtimeLook
     /// <summary>Whether the user changed anything since the look was set.</summary>
     public static async Task<bool> CurrentLookChanged() => !CurrentLookEquals(await GetDefinition());
 
-    public static bool CurrentLookEquals(LookData look) =>
-        currentLook == look with { AvatarDefinition = currentLook.AvatarDefinition }
-        && AvatarExtensions.IsSameAvatar(currentLook.AvatarDefinition, look.AvatarDefinition);
+    public static bool CurrentLookEquals(LookData look) => AreSame(currentLook, look) || AreSame(openedDraft, look);
+
+    /// <summary>Whoever opens a draft in the editor has changed nothing yet.</summary>
+    public static void SetOpenedDraft(LookData draft) => openedDraft = draft;
 
     public static bool LookIdEquals(LookData look) => currentLook.Id == look.Id;
 
@@ -206,9 +207,12 @@ public static class SingleRealtimeLook
                 // It worked on what is gone.
             }
             if (mine != wishes) throw new OperationCanceledException("The live look was unloaded.");
-            if (view != null) (RealtimeLookView, currentLook, IsInitialized) = (view, shown, true);
+            if (view != null) (RealtimeLookView, currentLook, openedDraft, IsInitialized) = (view, shown, default, true);
         });
     }
+
+    private static bool AreSame(LookData one, LookData other) =>
+        one == other with { AvatarDefinition = one.AvatarDefinition } && AvatarExtensions.IsSameAvatar(one.AvatarDefinition, other.AvatarDefinition);
 
     private static async Task<IRealtimeLookView?> Show(LookData look)
     {

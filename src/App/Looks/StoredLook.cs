@@ -41,7 +41,7 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
         var created = await looks.CreateLookAsync(tries[former], (byte[]?)null, null);
         if (string.IsNullOrEmpty(created.Id)) throw new LookServiceException("The look could not be made.", looks.Refusal);
         tries.Remove(former);
-        (Data, isNew, newIds[former]) = (definition with { Id = created.Id }, true, created.Id);
+        (Data, isNew, newIds[former]) = (definition with { Id = created.Id, ThumbnailUrl = "", VideoUrl = "" }, true, created.Id);
         return true;
     });
 
@@ -51,7 +51,6 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     {
         var updated = await looks.UpdateLookAsync(Data, thumbnail, video);
         if (!string.IsNullOrEmpty(updated.Id)) Data = updated;
-        else if (isNew) Data = Data with { ThumbnailUrl = "", VideoUrl = "" };
-        else throw new LookServiceException("The look could not be changed.", looks.Refusal);
+        else if (!isNew) throw new LookServiceException("The look could not be changed.", looks.Refusal);
     }
 }

@@ -49,7 +49,11 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
         (cell.id, cell.CustomizerView, cell.DeleteRequested) = (item.AssetId, Editor.View, id => DeleteAsync(id, Left).Forget());
     }
 
-    protected override void ReportPick(string id, string name) => Look.TellWhatIsMissing();
+    protected override async void ReportPick(string id, string name)
+    {
+        Look.TellWhatIsMissing();
+        SingleRealtimeLook.SetOpenedDraft(await Look.GetDefinition());
+    }
 
     private async Task DeleteAsync(string id, CancellationToken left)
     {
