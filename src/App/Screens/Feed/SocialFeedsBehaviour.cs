@@ -4,6 +4,7 @@ using Moxaris.Looks;
 using Moxaris.Notifications;
 using Moxaris.Screens;
 using Moxaris.Service.DeepLink;
+using Moxaris.Services.Model;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.SocialFeeds;
@@ -32,6 +33,8 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     /// <summary>Of the feed to which somebody comes back.</summary>
     private string? typeBefore;
 
+    private IReadOnlyList<Wearable>? piecesBefore;
+
     /// <summary>Whether something happened that the user hasn't looked at yet.</summary>
     private Task<bool> hasNews = Task.FromResult(false);
 
@@ -39,11 +42,15 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     private FeedScroller Feed => screen.FeedScroller;
 
-    /// <summary>Which feed was shown, and whose profile was opened from the rankings. The post in view is kept by the pager.</summary>
+    /// <summary>
+    /// Which feed was shown, whose profile was opened from the rankings, and which pieces of a look were open. The post in view is kept by
+    /// the pager.
+    /// </summary>
     public override object? Place
     {
-        get => (Feed.FeedType, rankings.ChosenPerson);
-        set => (typeBefore, rankings.ChosenPerson) = (((string, (TagData, string)?)?)value).GetValueOrDefault();
+        get => (Feed.FeedType, rankings.ChosenPerson, screen.ThriftingWidget.Offered);
+        set => (typeBefore, rankings.ChosenPerson, piecesBefore) =
+            (((string, (TagData, string)?, IReadOnlyList<Wearable>?)?)value).GetValueOrDefault();
     }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
@@ -59,6 +66,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         Context.HomeFeed.PostsWithdrawn += ShowWhatIsLeft;
         if (FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1))
             EventBusSingleton.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
+        if (piecesBefore != null) screen.ThriftingWidget.Open(piecesBefore);
         hasNews = activity.HasFreshMessage(IActivityData.ActivityItemType.None);
         if (!screen.IsFirstVisit) Load().Forget();
         ShowFreshActivity().Forget();
@@ -237,13 +245,11 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         Feed.Clear(clearCache: false);
         screen.HideNotice();
         Feed.PreloadFeeds(resetScroller: false, Visit).Forget();
+        // The next visit has nothing left to drop, and finds the place again.
+        states.SetState(StateNames.SocialFeedsVisited, true);
     }
 
-    private void OnThriftingCTAClick(FeedElement post)
-    {
-        screen.ThriftingWidget.ShowAsync().Forget();
-        screen.ThriftingWidget.LoadWearables(post.ThriftableWearables).Forget();
-    }
+    private void OnThriftingCTAClick(FeedElement post) => screen.ThriftingWidget.Open(post.ThriftableWearables);
 
     /// <summary>Marks the rewards while one waits to be seen.</summary>
     private async Task WatchRewards(CancellationToken left)

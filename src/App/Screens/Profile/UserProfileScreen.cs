@@ -231,9 +231,10 @@ public sealed class UserProfileBehavior(
 
     public async Task BlockUser()
     {
-        var user = User;
+        var (user, visit) = (User, Visit);
         if (!await WhileBusy("blocked", () => Blocking.Set(user, isBlocked: true))) return;
-        states.SetState(StateNames.ResetFeedScroller, true);
+        // Whoever is back in the feed keeps their place there.
+        if (!visit.IsCancellationRequested) states.SetState(StateNames.ResetFeedScroller, true);
         // By the time of the answer somebody else may be shown.
         if (User != user) return;
         // Whoever reported them, too, may just be asked about it.
