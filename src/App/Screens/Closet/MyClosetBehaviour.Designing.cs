@@ -1,4 +1,5 @@
 using Moxaris.UI.Widgets;
+using Moxaris.Api.Web;
 using Moxaris.Apps;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Looks;
@@ -8,8 +9,6 @@ namespace Moxaris.Screens;
 /// <summary>Something new is designed within the closet, on the user's avatar, which stands above the editor.</summary>
 public sealed partial class MyClosetBehaviour
 {
-    private const float LongestWait = 10;
-
     private bool isDesigning;
 
     protected internal override Task<bool> MayLeave(bool appEnds) => screen.Customizer.MayLeaveAsync();
@@ -24,17 +23,18 @@ public sealed partial class MyClosetBehaviour
         {
             using var attempt = CancellationTokenSource.CreateLinkedTokenSource(visit);
             var entering = Enter(attempt.Token);
-            if (!await entering.EndsWithin(LongestWait))
+            try
+            {
+                await entering.WhileAnswered();
+            }
+            catch (TimeoutException) when (!entering.IsCompleted)
             {
                 attempt.Cancel();
                 entering.Forget();
-                // The live look may be another screen's by now.
-                if (visit.IsCancellationRequested) return;
-                // The next try doesn't wait for this one.
-                SingleRealtimeLook.Unload();
-                throw new TimeoutException("The avatar takes too long to come.");
+                // The next try doesn't wait for this one. The live look may be another screen's by now.
+                if (!visit.IsCancellationRequested) SingleRealtimeLook.Unload();
+                throw;
             }
-            await entering;
         }
         catch (Exception exception)
         {

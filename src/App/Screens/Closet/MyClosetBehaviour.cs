@@ -1,5 +1,6 @@
 using Moxaris.UI.Widgets;
 using Moxaris.Accounts;
+using Moxaris.Api.Web;
 using Moxaris.Apps;
 using Moxaris.Closet;
 using Moxaris.Customization.Designer;
@@ -17,8 +18,6 @@ public sealed partial class MyClosetBehaviour(
     MyClosetScreen screen, IScreenService screens, IUserClosetUiDataProvider pieces, IClosetService closet,
     MoxarisAppStateManager states, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, IConsumerGQLService profiles) : BehaviourBase(screen)
 {
-    private const float Patience = 8;
-
     private readonly UserClosetItemPickerDataSource source = new();
     private readonly LastWish listing = new();
 
@@ -169,7 +168,7 @@ public sealed partial class MyClosetBehaviour(
         screen.LoadingActive(true);
         // A former try that is still on its way may do it, too.
         if (!changes.TryGetValue(wish, out var changing) || changing.IsCompleted) changes[wish] = changing = change(design);
-        var isDone = await changing.EndsWithin(Patience) && changing.Result;
+        var isDone = await CrashReporter.GuardAsync(changing.WhileAnswered) && changing.Result;
         awaited.Remove(wish);
         screen.OrNull()?.LoadingActive(awaited.Count > 0);
         if (!changing.IsCompleted) ShowLate().Forget();

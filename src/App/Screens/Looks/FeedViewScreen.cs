@@ -2,6 +2,7 @@ using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Blocking;
 using Moxaris.Developer;
+using Moxaris.Services.Model;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.SocialFeeds;
@@ -88,6 +89,7 @@ public sealed class FeedViewBehaviour(
     : BehaviourBase(screen)
 {
     private readonly PostActions actions = ServiceManager.Make<PostActions>();
+    private IReadOnlyList<Wearable>? piecesBefore;
 
     public ProfilePictureThumbService ProfilePictures { get; } = new(images);
 
@@ -98,6 +100,13 @@ public sealed class FeedViewBehaviour(
     {
         get => CurrentFeed.FeedElement ??= CurrentFeed.FeedData is { } data ? new(data) : null;
         set => CurrentFeed.SetFeedElement((FeedElement?)value);
+    }
+
+    /// <summary>The pieces of the look that were open.</summary>
+    public override object? Place
+    {
+        get => screen.ThriftingWidget.Offered;
+        set => piecesBefore = (IReadOnlyList<Wearable>?)value;
     }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
@@ -113,6 +122,7 @@ public sealed class FeedViewBehaviour(
         screen.FeedView.SetData(post, Visit);
         screen.OnPostShown(post);
         ShowName(post).Forget();
+        if (piecesBefore != null) screen.ThriftingWidget.Open(piecesBefore);
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
@@ -147,9 +157,5 @@ public sealed class FeedViewBehaviour(
         if (person != null && !visit.IsCancellationRequested) screen.FeedView.SetUser(post.Username, $"{person.firstName} {person.lastName}".Trim());
     }
 
-    private void OnThriftingCTAClick(FeedElement post)
-    {
-        screen.ThriftingWidget.ShowAsync().Forget();
-        screen.ThriftingWidget.LoadWearables(post.ThriftableWearables).Forget();
-    }
+    private void OnThriftingCTAClick(FeedElement post) => screen.ThriftingWidget.Open(post.ThriftableWearables);
 }

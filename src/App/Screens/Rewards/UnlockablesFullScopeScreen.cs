@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using Moxaris.Accounts;
+using Moxaris.Api.Web;
 using Moxaris.Engine.Text;
 using Moxaris.Service.Rewards;
 using Moxaris.Social;
@@ -69,7 +70,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     UserOutfitUiDataProvider pieces, MoxarisAppStateManager states) : BehaviourBase(screen)
 {
     private const string AddedToClosetText = "Added to closet", ClaimErrorText = "Something wrong! Try again";
-    private const float ToastDelayFade = 0.5f, ToastSecondsToShow = 2, Patience = 8;
+    private const float ToastDelayFade = 0.5f, ToastSecondsToShow = 2;
 
     private readonly Stopwatch usage = new();
     private Task loading = Task.CompletedTask;
@@ -130,7 +131,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         screen.BackButton.SetButtonEnabled(false);
         claiming.Add(data.Id);
         var claim = Claim(data);
-        var isClaimed = await claim.EndsWithin(Patience) && claim.Result;
+        var isClaimed = await CrashReporter.GuardAsync(claim.WhileAnswered) && claim.Result;
         claiming.Remove(data.Id);
         ShowAnswer(data.Id, isClaimed);
         if (!claim.IsCompleted) ShowLate(data.Id, claim).Forget();

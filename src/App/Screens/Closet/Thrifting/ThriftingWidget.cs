@@ -67,6 +67,9 @@ public sealed class ThriftingWidget : Widget
         });
     }
 
+    /// <summary>The pieces that it offers. Null while it is closed.</summary>
+    public IReadOnlyList<Wearable>? Offered => Node.IsActive ? pieces : null;
+
     public override void OnWidgetInitialized()
     {
         _thriftedItemsGallery.SetLayoutTopPadding(StyleSheet.Gap);
@@ -79,6 +82,12 @@ public sealed class ThriftingWidget : Widget
         var marks = new ThriftMarks(_thriftedItemsGallery, _toastMessageWithAction);
         _thriftedItemsGallery.CheckmarkChanged += (item, isWanted) => marks.Change(item, isWanted, thriftShopUserId);
         _thriftedItemsGallery.CreatorClick += OnCreatorClick;
+    }
+
+    public void Open(IReadOnlyList<Wearable>? wearables)
+    {
+        ShowAsync().Forget();
+        LoadWearables(wearables).Forget();
     }
 
     /// <summary>The pieces of whom the app state names.</summary>
