@@ -23,7 +23,6 @@ public class LookServiceException : Exception
 /// </summary>
 public sealed class LooksApiDataRepository(IAccountService accountService, ILookApi lookApi) : IDataRepository<LookData>
 {
-    private readonly LookCreation creation = new(accountService, lookApi, TimeSpan.FromSeconds(8));
     private readonly ChangesInOrder changes = new();
     private Task<List<LookData>>? fetching;
 
@@ -55,7 +54,7 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
 
     public async Task<bool> IsStoredAsync(string id) => (await lookApi.GetLooksByIdAsync([id]))!.Looks.Count > 0;
 
-    public Task<LookData> CreateAsync(LookData data) => Write(() => creation.Create(data));
+    public Task<LookData> CreateAsync(LookData data) => Write(async () => (LookData)(await lookApi.CreateLookAsync(data.ToLookCreate()))!);
 
     public Task<List<LookData>?> BatchCreateAsync(List<LookData> data) =>
         Reported.OrDefault<List<LookData>>(async () => [.. await Task.WhenAll(data.Select(CreateAsync))]);

@@ -1,3 +1,5 @@
+using Moxaris.Api.Web;
+
 namespace Moxaris.Looks;
 
 /// <summary>
@@ -10,8 +12,8 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     // By the id that the look had before. The live look doesn't learn its new one.
     private readonly Dictionary<string, string> newIds = [];
 
-    // What couldn't be made, as far as anybody knows. Tried again as it was, it is found if it is there all the same.
-    private readonly Dictionary<string, LookData> tries = [];
+    // What couldn't be made, as far as anybody knows. Tried again, it is the look that may be there all the same.
+    private readonly Dictionary<string, Deed> tries = [];
 
     // Whoever saves while an earlier try still waits for its answer makes no second one.
     private readonly ChangesInOrder making = new();
@@ -37,11 +39,13 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
             (Data, isNew) = (definition with { Id = id }, false);
             return false;
         }
-        tries.TryAdd(former, definition with { Id = "" });
-        var created = await looks.CreateLookAsync(tries[former], (byte[]?)null, null);
+        if (!tries.TryGetValue(former, out var deed)) tries.Add(former, deed = new());
+        var created = await deed.Try(() => looks.CreateLookAsync(definition with { Id = "" }, (byte[]?)null, null));
         if (string.IsNullOrEmpty(created.Id)) throw new LookServiceException("The look could not be made.", looks.Refusal);
         tries.Remove(former);
-        (Data, isNew, newIds[former]) = (definition with { Id = created.Id, ThumbnailUrl = "", VideoUrl = "" }, true, created.Id);
+        // An earlier try may have made it as it was then.
+        isNew = created.LooksLike(definition);
+        (Data, newIds[former]) = (definition with { Id = created.Id, ThumbnailUrl = "", VideoUrl = "" }, created.Id);
         return true;
     });
 

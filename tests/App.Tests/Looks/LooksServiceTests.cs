@@ -71,16 +71,17 @@ public sealed class LooksServiceTests : SignedInTest
     }
 
     [Theory, MemberData(nameof(Troubles))]
-    public void Whatever_request_fails_there_is_one_look_or_none_and_its_caller_knows(Trouble trouble, int request)
+    public void Whatever_request_fails_there_is_one_look_after_the_next_try_and_its_caller_knows(Trouble trouble, int request)
     {
+        var deed = new Deed();
+        Task<LookData> Create() => deed.Try(() => looks.CreateLookAsync(new("{}"), First, Second));
         LookData created;
-        using (new TroubledWeb(trouble, request)) created = Run(looks.CreateLookAsync(new("{}"), First, Second));
-        var stored = Run(NewService().GetAllLooksAsync());
-        Assert.Equal(created.Id == null ? 0 : 1, stored.Count);
-        if (created.Id == null) return;
+        using (new TroubledWeb(trouble, request)) created = Run(Create());
+        if (created.Id == null) created = Run(Create());
+        var stored = Run(NewService().GetAllLooksAsync()).Single();
         // An empty address says that the medium isn't stored.
-        Assert.True(stored[0].ThumbnailUrl == created.ThumbnailUrl || created.ThumbnailUrl == "");
-        Assert.True(stored[0].VideoUrl == created.VideoUrl || created.VideoUrl == "");
+        Assert.True(stored.ThumbnailUrl == created.ThumbnailUrl || created.ThumbnailUrl == "");
+        Assert.True(stored.VideoUrl == created.VideoUrl || created.VideoUrl == "");
     }
 
     [Fact]

@@ -75,27 +75,6 @@ public sealed class StoredLookTests : SignedInTest
     }
 
     [Fact]
-    public void However_often_it_asks_silence_has_one_limit()
-    {
-        var (clock, patience) = (new FakeClock(), TimeSpan.FromSeconds(10));
-        Http.Clock = clock;
-        var creation = new LookCreation(Account, new LookApi(new SocialApiConfiguration(Account)), patience);
-        using (var silence = new NoAnswers(isHeard: true, isSilent: true))
-        {
-            var making = creation.Create(new("{}"));
-            for (var requests = 1; requests <= 2; requests++)
-            {
-                Until(() => silence.Heard == requests);
-                clock.Advance(patience / 2);
-            }
-            Assert.Throws<TimeoutException>(() => Run(making));
-        }
-        var found = Run(creation.Create(new("{}")));
-        Assert.Equal(found.Id, Run(NewService().GetAllLooksAsync()).Single().Id);
-        Assert.NotEqual(found.Id, Run(creation.Create(new("{}"))).Id);
-    }
-
-    [Fact]
     public void What_a_killed_program_leaves_becomes_one_draft_once_the_services_answer()
     {
         var killed = new UnsavedLook(new(), looks);
@@ -139,33 +118,19 @@ public sealed class StoredLookTests : SignedInTest
 
     private static LooksService NewService() => new(Account, ServiceManager.Get<IMoxarisS3Service>(), isLocal: false);
 
-    /// <summary>Nobody answers, or the answers are lost; the connections break, or stay open.</summary>
+    /// <summary>The connections break before anybody is asked, or before the answers.</summary>
     private sealed class NoAnswers : DelegatingHandler
     {
-        private readonly TaskCompletionSource end = new(TaskCreationOptions.RunContinuationsAsynchronously);
         private readonly bool isHeard;
-        private volatile int heard;
 
-        public NoAnswers(bool isHeard = false, bool isSilent = false) : base(Http.Handler)
-        {
-            (this.isHeard, Http.Handler) = (isHeard, this);
-            if (!isSilent) end.SetResult();
-        }
-
-        public int Heard => heard;
+        public NoAnswers(bool isHeard = false) : base(Http.Handler) => (this.isHeard, Http.Handler) = (isHeard, this);
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
             if (isHeard) (await base.SendAsync(request, stop)).Dispose();
-            Interlocked.Increment(ref heard);
-            await end.Task.WaitAsync(stop);
             throw new HttpRequestException("The connection ended.");
         }
 
-        protected override void Dispose(bool disposing)
-        {
-            Http.Handler = InnerHandler!;
-            end.TrySetResult();
-        }
+        protected override void Dispose(bool disposing) => Http.Handler = InnerHandler!;
     }
 }

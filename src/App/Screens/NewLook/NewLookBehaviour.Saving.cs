@@ -185,8 +185,7 @@ public sealed partial class NewLookBehaviour
     private async Task<bool> Post(LookData look)
     {
         var post = new FeedCreationData(look.Id, look.AnimationId, look.DollDefinition, look.SceneId, look.AvatarDefinition);
-        // Asked again, the back end gives the same post, so a lost answer does no harm.
-        var id = await posts.CreateFeedAsync(post) ?? await posts.CreateFeedAsync(post);
+        var id = await posts.CreateFeedAsync(post);
         looks.ClearCache();
         states.RemoveState(StateNames.SocialFeedsVisited);
         if (string.IsNullOrEmpty(id)) return false;
