@@ -14,8 +14,7 @@ public sealed class RepeatTests : ServicesTest
     {
         var me = await SignIn("+17715558300");
         var looks = new LookApi(me.Social);
-        var shaky = new LosingHandler(Api.Web.Http.Handler) { Left = lostAnswers };
-        Api.Web.Http.Handler = shaky;
+        using var shaky = new LosingHandler { Left = lostAnswers };
         var deed = new Deed();
         Task<Look?> Create() => deed.Try(() => looks.CreateLookAsync(new("a", "", "s", "d", "t.png", "v.mp4")));
         // The request is sent twice by itself; after that, whoever made it tries again.
@@ -25,17 +24,5 @@ public sealed class RepeatTests : ServicesTest
         await looks.CreateLookAsync(new("a", "", "s", "d", "t.png", "v.mp4"));
         var held = (await looks.GetLooksByAsync(me.UserId))!.Looks!.ConvertAll(look => look.LookId);
         Assert.Equal((2, true), (held.Count, held.Contains(stored)));
-    }
-
-    /// <summary>The first requests are carried out, but their answers get lost.</summary>
-    private sealed class LosingHandler(HttpMessageHandler services) : DelegatingHandler(services)
-    {
-        public int Left { get; set; }
-
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
-        {
-            var answer = await base.SendAsync(request, stop);
-            return Left-- > 0 ? throw new HttpRequestException("The connection broke.") : answer;
-        }
     }
 }

@@ -8,13 +8,19 @@ using static Moxaris.Api.Helpdesk.HubspotConfig;
 
 namespace Moxaris.Api.Helpdesk;
 
-/// <summary>Brings what users report to the support team. What the helpdesk refuses, or never gets, fails for whoever called.</summary>
+/// <summary>
+/// Brings what users report to the support team. What the helpdesk refuses, or never gets, fails for whoever called. Whoever reports the
+/// same once more after that has a single ticket.
+/// </summary>
 public sealed partial class HubspotService(HubspotConfig config)
 {
     private const string TicketPriority = "LOW";
     private const int TicketToContact = 16;
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);
     private static readonly TimeSpan limit = TimeSpan.FromSeconds(30);
+
+    // What has not arrived yet, as far as anybody knows.
+    private readonly Dictionary<string, Deed> open = [];
 
     /// <summary>Gives the contact's id, also of one who is known already. The empty text stands for none.</summary>
     public async Task<string> CreateUserAsync(string? first, string? last, string? email)
@@ -32,29 +38,8 @@ public sealed partial class HubspotService(HubspotConfig config)
     }
 
     /// <summary>Files what a user wrote, with a picture if there is one.</summary>
-    public async Task CreateTicketAsync(string? contactId, string? subject, string? description, string? filePath)
-    {
-        var fileId = string.IsNullOrEmpty(filePath) ? "" : await UploadImage(filePath);
-        var contact = new
-        {
-            to = new { id = contactId },
-            types = new[] { new { associationCategory = "HUBSPOT_DEFINED", associationTypeId = TicketToContact } },
-        };
-        var answer = Accepted(await Post("/crm/v3/objects/tickets", "Create Ticket", new
-        {
-            properties = new
-            {
-                hs_pipeline = config.GetPipelineId(HubspotConfigType.Report),
-                hs_pipeline_stage = config.GetPipelineStageId(HubspotConfigType.Report),
-                hs_ticket_priority = TicketPriority,
-                subject = subject ?? "",
-                hs_file_upload = fileId,
-                content = description ?? "",
-            },
-            associations = string.IsNullOrEmpty(contactId) ? [] : new[] { contact },
-        }));
-        if (fileId != "") await AttachFile(IdIn(answer), fileId);
-    }
+    public Task CreateTicketAsync(string? contactId, string? subject, string? description, string? filePath) =>
+        Once(string.Join('\n', contactId, subject, description, filePath), () => CreateTicket(contactId, subject, description, filePath));
 
     public Task CreateFeedFlagTicketAsync(
         string? lookId, string? videoUrl, string? reporterId, string? reporterUsername, string? creatorId, string? creatorUsername)
@@ -90,6 +75,31 @@ public sealed partial class HubspotService(HubspotConfig config)
 
     public static bool IsSuccessCode(int code) => code is 200 or 201 or 202 or 302;
 
+    private async Task<WebRequest> CreateTicket(string? contactId, string? subject, string? description, string? filePath)
+    {
+        var fileId = string.IsNullOrEmpty(filePath) ? "" : await UploadImage(filePath);
+        var contact = new
+        {
+            to = new { id = contactId },
+            types = new[] { new { associationCategory = "HUBSPOT_DEFINED", associationTypeId = TicketToContact } },
+        };
+        var answer = Accepted(await Post("/crm/v3/objects/tickets", "Create Ticket", new
+        {
+            properties = new
+            {
+                hs_pipeline = config.GetPipelineId(HubspotConfigType.Report),
+                hs_pipeline_stage = config.GetPipelineStageId(HubspotConfigType.Report),
+                hs_ticket_priority = TicketPriority,
+                subject = subject ?? "",
+                hs_file_upload = fileId,
+                content = description ?? "",
+            },
+            associations = string.IsNullOrEmpty(contactId) ? [] : new[] { contact },
+        }));
+        if (fileId != "") await AttachFile(IdIn(answer), fileId);
+        return answer;
+    }
+
     private async Task Report(
         HubspotConfigType kind, string step, string subject, string? reporterId, string? reporterUsername, string creatorId, string creatorUsername,
         params string[] lines)
@@ -109,8 +119,16 @@ public sealed partial class HubspotService(HubspotConfig config)
                 content = string.Join('\n', lines),
             },
         };
-        ApiLog.Info("JSON: " + JsonConvert.SerializeObject(ticket));
-        Accepted(await Post("/crm/v3/objects/tickets", step, ticket));
+        var json = JsonConvert.SerializeObject(ticket);
+        ApiLog.Info("JSON: " + json);
+        await Once(json, () => Post("/crm/v3/objects/tickets", step, ticket));
+    }
+
+    private async Task Once(string ticket, Func<Task<WebRequest>> file)
+    {
+        if (!open.TryGetValue(ticket, out var deed)) open[ticket] = deed = new();
+        Accepted(await deed.Try(file));
+        open.Remove(ticket);
     }
 
     private async Task<string> UploadImage(string path)

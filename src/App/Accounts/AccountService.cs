@@ -1,4 +1,5 @@
 using System.Text;
+using Moxaris.Api.Web;
 using Moxaris.Apps;
 using Moxaris.Assets;
 using Moxaris.Services.Api;
@@ -285,13 +286,13 @@ public sealed class AccountService : IAccountService, IDisposable
     {
         try
         {
-            if ((await UserApiInstance!.DeleteUserAsyncWithHttpInfo(await GetUserId(), AuthAccessToken)).StatusCode != 200) return false;
+            var id = await GetUserId();
+            if ((await user.Deletion.Try(() => UserApiInstance!.DeleteUserAsyncWithHttpInfo(id, AuthAccessToken))).StatusCode != 200) return false;
         }
         catch (ApiException exception)
         {
             CrashReporter.LogHandledException(exception);
-            // It may be deleted though the answer got lost, now or at an earlier try. Then the sign-in is refused, too.
-            if (!await IsSignInRefused()) return false;
+            return false;
         }
         SignOut();
         return true;
@@ -304,23 +305,6 @@ public sealed class AccountService : IAccountService, IDisposable
         if (!DidCompleteOnUserSignedIn) return;
         DidCompleteOnUserSignedIn = false;
         SignInRevoked?.Invoke();
-    }
-
-    /// <summary>A network that has just lost one answer may lose this one, too.</summary>
-    private async Task<bool> IsSignInRefused()
-    {
-        for (var tries = 0; tries < 3; tries++)
-        {
-            try
-            {
-                return (await RefreshTokens()).Length > 0;
-            }
-            catch (HttpRequestException exception)
-            {
-                Log.Info(exception.Message);
-            }
-        }
-        return false;
     }
 
     private void ForgetUser()
@@ -351,5 +335,8 @@ public sealed class AccountService : IAccountService, IDisposable
         public string? Name { get; set; }
 
         public Task<Dictionary<string, string?>?>? Attributes { get; set; }
+
+        /// <summary>Whoever tries again hears that the account is gone, also when nobody answered the first time.</summary>
+        public Deed Deletion { get; } = new();
     }
 }

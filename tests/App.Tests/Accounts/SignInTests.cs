@@ -122,16 +122,13 @@ public sealed class SignInTests : SignedInTest
         Assert.Null(CustomizationContext.EquippedUnifiedMoxariHairColorId);
     }
 
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void An_account_that_was_deleted_without_an_answer_is_gone_as_soon_as_somebody_can_be_asked(bool isKnown)
+    [Fact]
+    public void An_account_that_was_deleted_without_an_answer_is_gone_at_the_next_try()
     {
         Run(SignIn(PhoneNumber));
-        Run(Account.GetUserId());
-        using (Interference.LoseAnswers(request => !isKnown || request.Method == HttpMethod.Delete)) Assert.Equal(isKnown, Run(Account.DeleteUserAsync()));
-        Assert.Equal(!isKnown, Account.DidCompleteOnUserSignedIn);
-        if (!isKnown) Assert.True(Run(Account.DeleteUserAsync()));
+        using (Interference.LoseAnswers(request => request.Method == HttpMethod.Delete)) Assert.False(Run(Account.DeleteUserAsync()));
+        Assert.True(Account.DidCompleteOnUserSignedIn);
+        Assert.True(Run(Account.DeleteUserAsync()));
     }
 
     [Fact]

@@ -311,15 +311,14 @@ public sealed class AccountBehaviour(
         if (data.UserName != stored.prefUsername)
         {
             if (!UsernameScreenBehaviour.ValidateUsername(data.UserName)) return "Invalid username.";
-            // One's own name in other capitals is found as well, and yet it is free.
-            var isOwn = string.Equals(data.UserName, stored.prefUsername, StringComparison.OrdinalIgnoreCase);
-            if (!isOwn && await profiles.GetUserProfile(data.UserName, "") != null) return "That username is taken. Please try another.";
+            // One's own is found in other capitals, or when nobody answered the try before.
+            if (await profiles.GetUserProfile(data.UserName, "") is { } holder && !account.IsSelf(holder.sub))
+                return "That username is taken. Please try another.";
         }
         await account.RefreshUserToken();
         var profile = await profiles.UpsertUserProfile(data.UserName, data.FirstName,
             data.LastName, data.Description, new() { instagram = data.InstagramUser });
-        // It may be stored all the same, and only the answer got lost.
-        if (profile == null && (await profiles.GetMyProfile() is not { } found || !data.IsIn(profile = found))) return Failed;
+        if (profile == null) return Failed;
         // The feed has the user's own looks under the former name.
         if (profile.prefUsername != stored.prefUsername) states.RemoveState(StateNames.SocialFeedsVisited);
         stored = profile;
