@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using Moxaris.Accounts;
+using Moxaris.Api.Web;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
 using Moxaris.Services.Model;
@@ -42,7 +43,7 @@ public sealed class WearableService : IWearableService
     private readonly IWearableApi wearableApi;
     private readonly IWearableApi thriftingWearableApi;
     private readonly ConcurrentDictionary<string, Wearable> known = [];
-    private readonly List<LateSave> lateSaves = [];
+    private readonly List<FirstSave> unanswered = [];
     private readonly UnfinishedSaves unfinished = new();
     private readonly ChangesInOrder saves = new();
     private Task finishing = Task.CompletedTask;
@@ -52,32 +53,29 @@ public sealed class WearableService : IWearableService
     {
         (this.closetService, this.accountService, this.wearableApi) = (closetService, accountService, wearableApi ?? new WearableApi());
         thriftingWearableApi = new WearableApi(new SocialApiConfiguration(accountService));
-        accountService.UserChanged += ClearCache;
+        accountService.UserChanged += () =>
+        {
+            ClearCache();
+            unanswered.Clear();
+        };
     }
 
-    /// <summary>A save whose answer hadn't come when its caller gave up.</summary>
-    private sealed record LateSave(Document Document, string Json, Task<string?> Id);
+    /// <summary>Of a new design. Without an answer it may have arrived all the same, so the next save of that design begins with it.</summary>
+    private sealed record FirstSave(object Design, WearableCreate Content, Deed Deed)
+    {
+        public bool IsOf(object design, string definition) => Design == design || Content.WearableDefinition == definition;
+    }
 
     public static string GetCategoryFromId(string id) => id.Split('-')[0];
 
     public async Task<string?> CreateWearableAsync(Document wearable, byte[] icon, string? wearableId, bool isThriftable)
     {
-        var json = JsonConvert.SerializeObject(wearable);
-        if (string.IsNullOrEmpty(wearableId) && lateSaves.Find(save => save.Document == wearable || save.Json == json) is { } late)
-        {
-            // The design may be there already. A second save of it changes that one.
-            if (!await InTime(late.Id)) return null;
-            wearableId = await late.Id;
-            if (wearableId != null && late.Json == json) return wearableId;
-        }
-        var entry = new UnfinishedSaves.Entry(await accountService.GetUserId(), wearable.TemplateId, wearableId, json, icon, isThriftable);
+        var entry = new UnfinishedSaves.Entry(
+            await accountService.GetUserId(), wearable.TemplateId, wearableId, JsonConvert.SerializeObject(wearable), icon, isThriftable);
         var file = unfinished.Keep(entry);
         try
         {
-            var saving = SaveInOrder(wearable.TemplateId, wearableId, json, icon, isThriftable);
-            if (await InTime(saving)) return await saving;
-            Remember(new(wearable, json, saving));
-            return null;
+            return await Save(entry, wearable);
         }
         finally
         {
@@ -107,8 +105,6 @@ public sealed class WearableService : IWearableService
 
     public Task<WearableThriftList?> GetThriftableWearbles(string userId) => thriftingWearableApi.GetWearablesAsync(userId);
 
-    private static async Task<bool> InTime(Task task) => await Task.WhenAny(task, Task.Delay(Patience)) == task;
-
     private async Task<List<Wearable>> FindAsync(List<string> ids)
     {
         foreach (var page in ids.Where(id => !known.ContainsKey(id)).Distinct().Chunk(MostIdsInARequest))
@@ -128,7 +124,7 @@ public sealed class WearableService : IWearableService
             try
             {
                 if (stored.Exists(known => known.WearableDefinition == save.Definition)
-                    || await SaveInOrder(save.TemplateId, save.WearableId, save.Definition, save.Icon, save.IsThriftable) != null)
+                    || await Save(save, save) != null)
                     unfinished.Finish(file);
             }
             catch (Exception exception) when (ApiException.ReasonIn(exception) != null)
@@ -140,57 +136,52 @@ public sealed class WearableService : IWearableService
         }
     }
 
-    /// <summary>Of two saves of one design, the later stays.</summary>
-    private Task<string?> SaveInOrder(string templateId, string? wearableId, string json, byte[] icon, bool isThriftable) =>
-        string.IsNullOrEmpty(wearableId) ? Save(templateId, wearableId, json, icon, isThriftable)
-            : saves.Run(wearableId, () => Save(templateId, wearableId, json, icon, isThriftable));
-
-    private async Task<string?> Save(string templateId, string? wearableId, string json, byte[] icon, bool isThriftable)
+    /// <param name="design">By which the next try knows it.</param>
+    private async Task<string?> Save(UnfinishedSaves.Entry entry, object design)
     {
-        var (isNew, userId) = (string.IsNullOrEmpty(wearableId), await accountService.GetUserId());
-        var saved = await wearableApi.CreateWearableAsync(new(
-            fullAssetName: isNew ? null : $"{templateId.Replace('_', '-')}_{wearableId}", baseAssetName: templateId, category: GetCategoryFromId(templateId),
-            icon: icon, wearableDefinition: json, createdBy: userId, thriftable: isThriftable));
+        var storing = Store(entry, design);
+        if (await Task.WhenAny(storing, Task.Delay(Patience)) != storing || await storing is not { } id) return null;
+        unanswered.RemoveAll(first => first.IsOf(design, entry.Definition));
+        return id;
+    }
+
+    private async Task<string?> Store(UnfinishedSaves.Entry entry, object design)
+    {
+        var userId = await accountService.GetUserId();
+        var content = new WearableCreate(baseAssetName: entry.TemplateId, category: GetCategoryFromId(entry.TemplateId),
+            icon: entry.Icon, wearableDefinition: entry.Definition, createdBy: userId, thriftable: entry.IsThriftable);
+        var isNew = string.IsNullOrEmpty(entry.WearableId);
+        var saved = await (isNew ? Create(content, design) : Replace(entry.WearableId!, content));
         // Whoever signed in meanwhile has another closet.
         if (saved?.WearableId == null || await accountService.GetUserId() != userId) return null;
         known[saved.WearableId] = saved;
         Engine.Log.Info($"{(isNew ? "Created" : "Updated")} the asset = {saved.WearableId}");
-        return await Deposit(saved) || await Deposit(saved) ? saved.WearableId : null;
+        return await CrashReporter.GuardAsync(() => closetService.AddWearableToCloset(saved.WearableId, saved.FullAssetName)) ? saved.WearableId : null;
     }
 
-    private async Task<bool> Deposit(Wearable wearable)
+    private async Task<Wearable?> Create(WearableCreate content, object design)
     {
+        var first = unanswered.Find(save => save.IsOf(design, content.WearableDefinition));
+        if (first == null) unanswered.Add(first = new(design, content, new()));
         try
         {
-            await closetService.AddWearableToCloset(wearable.WearableId, wearable.FullAssetName);
-            return true;
+            var created = await first.Deed.Try(() => wearableApi.CreateWearableAsync(first.Content));
+            return created?.WearableId == null || first.Content.WearableDefinition == content.WearableDefinition ? created
+                : await Replace(created.WearableId, content);
         }
-        catch (Exception exception)
+        catch (Exception exception) when (ApiException.ReasonIn(exception) != null)
         {
-            CrashReporter.LogHandledException(exception);
-            return false;
+            unanswered.Remove(first);
+            throw;
         }
     }
 
-    private void Remember(LateSave late)
+    /// <summary>Of two saves of one design, the later stays.</summary>
+    private Task<Wearable?> Replace(string wearableId, WearableCreate content) => saves.Run(wearableId, () =>
     {
-        lateSaves.Add(late);
-        Finish().Forget();
-
-        async Task Finish()
-        {
-            try
-            {
-                await late.Id;
-            }
-            finally
-            {
-                // Whoever waits for it goes first.
-                await Waits.NextFrame();
-                lateSaves.Remove(late);
-            }
-        }
-    }
+        content.FullAssetName = $"{content.BaseAssetName.Replace('_', '-')}_{wearableId}";
+        return wearableApi.CreateWearableAsync(content);
+    });
 }
 
 public sealed class WearableServiceInstaller : IMoxarisInstaller

@@ -1,4 +1,3 @@
-using System.Net;
 using Moxaris.Accounts;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Services.Api;
@@ -65,16 +64,9 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
     public Task<List<LookData>?> BatchUpdateAsync(List<LookData> data) =>
         Reported.OrDefault<List<LookData>>(async () => [.. await Task.WhenAll(data.Select(UpdateAsync))]);
 
-    public Task<bool> DeleteAsync(string id) => Reported.OrDefault(() => changes.Run(id, async () =>
+    public Task<bool> DeleteAsync(string id) => Reported.OrDefault(() => changes.Delete(id, async () =>
     {
-        try
-        {
-            await lookApi.DeleteLookByIdAsync(id);
-        }
-        catch (ApiException exception) when (exception.ErrorCode == (int)HttpStatusCode.NotFound)
-        {
-            // It is gone already.
-        }
+        await lookApi.DeleteLookByIdAsync(id);
         return true;
     }));
 

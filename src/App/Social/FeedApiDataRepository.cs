@@ -1,7 +1,5 @@
-using System.Net;
 using Moxaris.Components.Social.Model;
 using Moxaris.Services.Api;
-using Moxaris.Services.Client;
 using Moxaris.Services.Model;
 
 namespace Moxaris.Social;
@@ -15,18 +13,8 @@ public class FeedApiDataRepository(IFeedApi feedApi) : IFeedDataRepository
 
     public async Task<string?> CreateFeedAsync(FeedCreationData body) => (await feedApi.CreateFeedAsync((FeedCreate)body))?.FeedId;
 
-    public Task<bool> DeleteFeedAsync(string? feedId) => changes.Run(feedId, async () =>
-    {
-        try
-        {
-            return await feedApi.DeleteFeedAsync(feedId) is { } answer && string.IsNullOrEmpty(answer.Message);
-        }
-        catch (ApiException exception) when (exception.ErrorCode == (int)HttpStatusCode.NotFound)
-        {
-            // It is gone already.
-            return true;
-        }
-    });
+    public Task<bool> DeleteFeedAsync(string? feedId) => changes.Delete(
+        feedId, async () => await feedApi.DeleteFeedAsync(feedId) is { } answer && string.IsNullOrEmpty(answer.Message));
 
     public async Task<(List<FeedData>? Feeds, string? NextCursor)> GetFeedsAsync(string? type, decimal? limit, string? nextCursor, string? requestorId) =>
         ProcessFeeds(await feedApi.GetFeedsAsync(type, limit, nextCursor));

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Assets;
@@ -14,6 +15,9 @@ public sealed class CustomPatternRemoteLoaderService(
 {
     // A save that came after the deletion would bring the pattern back.
     private readonly ChangesInOrder changes = new();
+
+    // The ids of new patterns whose storing nobody has confirmed, by their pictures: another try is the same pattern.
+    private readonly ConditionalWeakTable<Texture, string> unanswered = [];
 
     public Task InitializeAsync() => GetAllCustomPatternIdsAsync();
 
@@ -56,15 +60,20 @@ public sealed class CustomPatternRemoteLoaderService(
     private async Task<string?> Save(Texture newPattern, Pattern? pattern, string? customPatternId)
     {
         var isUpdate = await DoesCustomPatternExistAsync(customPatternId);
-        var id = string.IsNullOrEmpty(customPatternId) ? CustomPatternNameFactory.CreateNewName(await account.GetUserId()) : customPatternId;
-        if (id == null) return null;
+        if (customPatternId is not { Length: > 0 } id)
+        {
+            if (CustomPatternNameFactory.CreateNewName(await account.GetUserId()) is not { } name) return null;
+            id = unanswered.GetValue(newPattern, _ => name);
+        }
         return await Reported.OrDefault(async () =>
         {
             var address = await s3Service.UploadObject($"Patterns/{PatternFiles.NameOf(id)}", await ImageCodec.EncodeJpegAsync(newPattern));
             if (string.IsNullOrEmpty(address)) return null;
             pattern ??= new();
             (pattern.TextureId, pattern.TextureRemoteUrl) = (id, address);
-            return await (isUpdate ? patternCloudSave.UpdateAsync(pattern) : patternCloudSave.CreateAsync(pattern)) == null ? null : id;
+            if (await (isUpdate ? patternCloudSave.UpdateAsync(pattern) : patternCloudSave.CreateAsync(pattern)) == null) return null;
+            unanswered.Remove(newPattern);
+            return id;
         });
     }
 

@@ -1,3 +1,6 @@
+using System.Net;
+using Moxaris.Services.Client;
+
 namespace Moxaris.Utils;
 
 /// <summary>Changes of one thing reach the back end one after another, so that the last wish is the one that stays.</summary>
@@ -26,4 +29,17 @@ public sealed class ChangesInOrder
             done.SetResult();
         }
     }
+
+    /// <summary>What is gone already counts as deleted.</summary>
+    public Task<bool> Delete(string? thing, Func<Task<bool>> delete) => Run(thing, async () =>
+    {
+        try
+        {
+            return await delete();
+        }
+        catch (ApiException exception) when (exception.ErrorCode == (int)HttpStatusCode.NotFound)
+        {
+            return true;
+        }
+    });
 }

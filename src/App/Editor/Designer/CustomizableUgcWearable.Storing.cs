@@ -49,11 +49,10 @@ public sealed partial class CustomizableUgcWearable
     public Task<string> DuplicateWearableAsync(Wearable wearableOrigin, byte[]? iconBytes) => StoreAsync(wearableOrigin.DeepCopy(), iconBytes, id: null);
 
     /// <summary>Takes it out of the user's closet. Whoever else has taken it keeps it.</summary>
-    /// <returns>False when there is no such design.</returns>
     public async Task<bool> DeleteWearableAsync(string wearableId)
     {
-        if (await ServiceManager.Need<IWearableService>().GetWearableByIdAsync(wearableId) is not { } stored) return false;
-        await ServiceManager.Need<IClosetService>().RemoveWearableFromCloset(wearableId, stored.FullAssetName, stored.CreatedBy);
+        var stored = await ServiceManager.Need<IWearableService>().GetWearableByIdAsync(wearableId);
+        await ServiceManager.Need<IClosetService>().RemoveWearableFromCloset(wearableId, stored?.FullAssetName, stored?.CreatedBy);
         return true;
     }
 

@@ -21,10 +21,7 @@ public sealed partial class MyClosetBehaviour(
     private readonly UserClosetItemPickerDataSource source = new();
     private readonly LastWish listing = new();
 
-    // What was done last with each design, such as a copy of it.
-    private readonly Dictionary<(string Id, string Done), Task<bool>> changes = [];
-
-    // Those of them for which the spinner turns.
+    // What is done with which design, while the spinner turns for it.
     private readonly HashSet<(string Id, string Done)> awaited = [];
     private List<NFT>? bought;
     private Task readingBought = Task.CompletedTask;
@@ -166,8 +163,7 @@ public sealed partial class MyClosetBehaviour(
         var (visit, shown, wish) = (Visit, opened, (design.AssetId, done));
         if (!awaited.Add(wish)) return;
         screen.LoadingActive(true);
-        // A former try that is still on its way may do it, too.
-        if (!changes.TryGetValue(wish, out var changing) || changing.IsCompleted) changes[wish] = changing = change(design);
+        var changing = change(design);
         var isDone = await CrashReporter.GuardAsync(changing.WhileAnswered) && changing.Result;
         awaited.Remove(wish);
         screen.OrNull()?.LoadingActive(awaited.Count > 0);
