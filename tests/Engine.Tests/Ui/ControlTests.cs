@@ -89,6 +89,10 @@ public class ControlTests : EngineTest
         InputQueue.Type("😀");
         Step();
         Assert.Equal("Abcd", field.Value);
+        (field.CharacterLimit, field.Filter) = (9, null);
+        InputQueue.Type("e👩🏽‍🎤");
+        Step();
+        Assert.Equal("Abcde", field.Value);
     }
 
     [Fact]

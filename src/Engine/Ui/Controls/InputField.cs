@@ -202,17 +202,26 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         // All at once: one by one, the characters of a long text would take minutes.
         if (Filter == null) Add(written);
         else foreach (var character in written) if (Filter(value, caret, character) is { } taken) Add(taken.ToString());
-        // Half of a character that no longer fitted.
+        // Filters see halves of characters, of which the second may not fit.
         if (caret > 0 && char.IsHighSurrogate(value[caret - 1])) value = value.Remove(anchor = --caret, 1);
         Show();
         if (value != before) Changed.Invoke(value);
 
         void Add(string added)
         {
-            if (CharacterLimit > 0) added = added[..Math.Clamp(CharacterLimit - value.Length, 0, added.Length)];
+            if (CharacterLimit > 0) added = Start(added, CharacterLimit - value.Length);
             value = value.Insert(caret, added);
             anchor = caret += added.Length;
         }
+    }
+
+    /// <summary>What fits of a text. Half an emoji would be another one.</summary>
+    private static string Start(string text, int length)
+    {
+        if (text.Length <= length) return text;
+        var end = 0;
+        for (var next = 0; next <= length; next += StringInfo.GetNextTextElementLength(text.AsSpan(next))) end = next;
+        return text[..end];
     }
 
     private void SelectWord()
