@@ -15,10 +15,16 @@ public sealed class KeptPictures<T>(int most) : IDisposable
             while (pictures.Count >= most) Forget(pictures.GetAt(0).Key);
             pictures.Add(key, known = load());
         }
-        var picture = (await known).Item;
-        // The next one who asks tries again.
-        if (picture == null && pictures.GetValueOrDefault(key) == known) pictures.Remove(key);
-        return picture;
+        T? picture = default;
+        try
+        {
+            return picture = (await known).Item;
+        }
+        finally
+        {
+            // The next one who asks tries again.
+            if (picture == null && pictures.GetValueOrDefault(key) == known) pictures.Remove(key);
+        }
     }
 
     public void Dispose()

@@ -14,3 +14,16 @@ public sealed class KeptAnswer<T>(Func<T, bool>? isAnswer = null)
 
     public void Forget() => answer = null;
 }
+
+/// <summary>The same for many questions of a kind.</summary>
+/// <inheritdoc cref="KeptAnswer{T}"/>
+public sealed class KeptAnswers<TKey, T>(Func<T, bool>? isAnswer = null) where TKey : notnull
+{
+    private readonly Dictionary<TKey, KeptAnswer<T>> answers = [];
+
+    public Task<T> Get(TKey key, Func<Task<T>> ask)
+    {
+        if (!answers.TryGetValue(key, out var answer)) answers[key] = answer = new(isAnswer);
+        return answer.Get(ask);
+    }
+}

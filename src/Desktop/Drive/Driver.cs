@@ -211,6 +211,7 @@ public sealed class Driver : IDisposable
                 foreach (var (type, count) in LiveHandles.ByType.OrderBy(entry => entry.Key.Name, StringComparer.Ordinal))
                     output.WriteLine($"{count} {type.Name}");
                 break;
+            case ["window", var width, var height]: Display.Fit((int)Number(width), (int)Number(height), hasSides: true); break;
             case ["restart"]: app.Restart(); break;
             case ["close"]: Close(); break;
             case ["supplies"]: Until(() => ServiceManager.Need<DesignSupplies>().IsComplete, () => "Something is still missing."); break;

@@ -87,6 +87,10 @@ public class ItemPickerTests : AppTest
         Step(4);
         Assert.Equal(["lost 1", "lost 2"], Shown());
         Assert.False(picker._notice.Node.IsActive);
+        // What is still missing comes by itself.
+        things.Lost = 0;
+        Step(150);
+        Assert.Equal(["lost 0", "lost 1", "lost 2"], Shown());
     }
 
     [Fact]

@@ -10,7 +10,7 @@ namespace Moxaris.Assets;
 public sealed class HeldPresets<TKind, TAsset>(IAssetsService assets, Func<TKind, Task<IReadOnlyList<IResourceLocation>>> find)
     where TKind : notnull where TAsset : EngineObject
 {
-    private readonly Dictionary<TKind, KeptAnswer<IReadOnlyList<IResourceLocation>>> found = [];
+    private readonly KeptAnswers<TKind, IReadOnlyList<IResourceLocation>> found = new(some => some.Count > 0);
     private readonly Dictionary<string, Ref<TAsset>> held = [];
 
     public Task FindAsync(IEnumerable<TKind> kinds) => Task.WhenAll(kinds.Select(FindAsync));
@@ -41,11 +41,7 @@ public sealed class HeldPresets<TKind, TAsset>(IAssetsService assets, Func<TKind
         if (held.Remove(name, out var reference)) reference.Dispose();
     }
 
-    private Task<IReadOnlyList<IResourceLocation>> FindAsync(TKind kind)
-    {
-        if (!found.TryGetValue(kind, out var places)) found[kind] = places = new(some => some.Count > 0);
-        return places.Get(() => find(kind));
-    }
+    private Task<IReadOnlyList<IResourceLocation>> FindAsync(TKind kind) => found.Get(kind, () => find(kind));
 
     // Assets are named after their keys. Of two loads at the same time the later reference stays.
     private TAsset? Hold(Ref<TAsset> reference)

@@ -82,13 +82,12 @@ public sealed partial class BlendShapeLoader
     /// <summary>Keeps what it loaded, which is small.</summary>
     private sealed class OnceLoader<T>(Func<string, Task<T?>> load) : IAssetLoader<T> where T : class
     {
-        private readonly Dictionary<string, KeptAnswer<T?>> loads = [];
+        private readonly KeptAnswers<string, T?> loads = new(asset => asset != null);
 
         public async Task<Ref<T>> LoadAsync(string? assetId, string lod)
         {
             if (string.IsNullOrEmpty(assetId)) return default;
-            if (!loads.TryGetValue(assetId, out var known)) loads[assetId] = known = new(asset => asset != null);
-            return await known.Get(() => load(assetId)) is { } asset ? CreateRef.FromAny(asset) : default;
+            return await loads.Get(assetId, () => load(assetId)) is { } asset ? CreateRef.FromAny(asset) : default;
         }
     }
 }

@@ -12,19 +12,11 @@ public sealed class OutfitAssetMetadataService(
     string species, IAssetLoader<StaticWearableAsset> staticWearableLoader, IUgcTemplateDataService ugcTemplateDataService,
     IUgcWearableDefinitionService? wearableService) : IOutfitAssetMetadataService
 {
-    private readonly Dictionary<string, Task<OutfitAssetMetadata>> cachedMetadata = [];
+    /// <summary>Designs change, and what isn't there now may be there later.</summary>
+    private readonly KeptAnswers<string, OutfitAssetMetadata> known = new(metadata => metadata.IsValid && metadata.Type != OutfitAssetType.Ugc);
 
-    public async Task<OutfitAssetMetadata> FetchAsync(string? assetId)
-    {
-        if (string.IsNullOrEmpty(assetId)) return default;
-        if (!cachedMetadata.TryGetValue(assetId, out var fetching)) cachedMetadata[assetId] = fetching = FetchMetadataAsync(assetId);
-        var metadata = await fetching;
-        // Designs change, and what isn't there now may be there later.
-        if (metadata.IsValid && metadata.Type != OutfitAssetType.Ugc || cachedMetadata.GetValueOrDefault(assetId) != fetching) return metadata;
-        cachedMetadata.Remove(assetId);
-        if (!metadata.IsValid) CrashReporter.LogError("[OutfitAssetMetadataService] failed to fetch outfit asset metadata with ID: " + assetId);
-        return metadata;
-    }
+    public async Task<OutfitAssetMetadata> FetchAsync(string? assetId) =>
+        string.IsNullOrEmpty(assetId) ? default : await known.Get(assetId, () => FetchMetadataAsync(assetId));
 
     public async Task FetchAsync(IEnumerable<string?> assetIds, ICollection<OutfitAssetMetadata> assets)
     {
@@ -46,6 +38,7 @@ public sealed class OutfitAssetMetadataService(
                 CrashReporter.LogHandledException(exception);
             }
         }
+        CrashReporter.LogError("[OutfitAssetMetadataService] failed to fetch outfit asset metadata with ID: " + assetId);
         return default;
     }
 

@@ -23,9 +23,9 @@ public interface IUgcTemplateDataService
 /// </summary>
 public sealed class UgcTemplateDataService(IAssetsService assetsService) : IUgcTemplateDataService
 {
-    private readonly Dictionary<string, Task<UgcTemplateData?>> templateDataCache = [];
-    private readonly Dictionary<string, Task<UgcTemplateSplitData?>> splitDataCache = [];
-    private readonly Dictionary<string, Task<UgcTemplateElementData?>> elementDataCache = [];
+    private readonly KeptAnswers<string, UgcTemplateData?> templates = new(template => template != null);
+    private readonly KeptAnswers<(string TemplateId, int Index), UgcTemplateSplitData?> splits = new(split => split != null);
+    private readonly KeptAnswers<string, UgcTemplateElementData?> elements = new(element => element != null);
 
     public Task<UgcTemplateData?> FetchTemplateDataAsync(string? templateId) => TryFetchAsync(templateId, FindTemplateAsync);
 
@@ -37,23 +37,23 @@ public sealed class UgcTemplateDataService(IAssetsService assetsService) : IUgcT
     private Task<UgcTemplateData?> FindTemplateAsync(string templateId)
     {
         var id = UgcTemplate.AddressOf(templateId);
-        return CachedFetchDataAsync(id, FetchAsync, templateDataCache);
+        return templates.Get(id, FetchAsync);
 
         async Task<UgcTemplateData?> FetchAsync()
         {
             using var reference = await LoadAsync<UgcTemplate>(id);
             if (reference.Item.OrNull() is not { } template) return null;
-            var splits = await Task.WhenAll(Enumerable.Range(0, template.IsBasic() ? 1 : template.ElementsPerSplit.Count)
+            var pieces = await Task.WhenAll(Enumerable.Range(0, template.IsBasic() ? 1 : template.ElementsPerSplit.Count)
                 .Select(split => FindSplitAsync(split, id)));
             return new(id, template.Slot, template.Subcategory, template.IsBasic(),
-                template.CollisionData.ToOutfitCollisionData(), splits.OfType<UgcTemplateSplitData>());
+                template.CollisionData.ToOutfitCollisionData(), pieces.OfType<UgcTemplateSplitData>());
         }
     }
 
     private Task<UgcTemplateSplitData?> FindSplitAsync(int splitIndex, string templateId)
     {
         var id = UgcTemplate.AddressOf(templateId);
-        return CachedFetchDataAsync($"{id}_split-{splitIndex}", FetchAsync, splitDataCache);
+        return splits.Get((id, splitIndex), FetchAsync);
 
         async Task<UgcTemplateSplitData?> FetchAsync()
         {
@@ -63,17 +63,12 @@ public sealed class UgcTemplateDataService(IAssetsService assetsService) : IUgcT
         }
     }
 
-    private Task<UgcTemplateElementData?> FindElementAsync(string elementId)
+    private Task<UgcTemplateElementData?> FindElementAsync(string elementId) => elements.Get(elementId, async () =>
     {
-        return CachedFetchDataAsync(elementId, FetchAsync, elementDataCache);
-
-        async Task<UgcTemplateElementData?> FetchAsync()
-        {
-            using var element = await LoadAsync<ElementContainer>(elementId);
-            if (element.Item.OrNull() is not { } found) return null;
-            return new(elementId, found.AvailableRegions, MoxarisShaders.PluroShader!.Version) { RegionNames = found.RegionNames, PieceName = found.PieceName };
-        }
-    }
+        using var element = await LoadAsync<ElementContainer>(elementId);
+        if (element.Item.OrNull() is not { } found) return null;
+        return new(elementId, found.AvailableRegions, MoxarisShaders.PluroShader!.Version) { RegionNames = found.RegionNames, PieceName = found.PieceName };
+    });
 
     // Any id may be asked for, so what isn't there is no failure.
     private async Task<Ref<T>> LoadAsync<T>(string id) where T : class
@@ -94,20 +89,6 @@ public sealed class UgcTemplateDataService(IAssetsService assetsService) : IUgcT
         {
             CrashReporter.LogError($"[{nameof(UgcTemplateDataService)}] failed to fetch data with ID \"{id}\".\n{exception}");
             return null;
-        }
-    }
-
-    private static async Task<T?> CachedFetchDataAsync<T>(string dataId, Func<Task<T?>> fetch, Dictionary<string, Task<T?>> cache) where T : class
-    {
-        if (!cache.TryGetValue(dataId, out var fetching)) cache[dataId] = fetching = fetch();
-        T? data = null;
-        try
-        {
-            return data = await fetching;
-        }
-        finally
-        {
-            if (data == null && cache.GetValueOrDefault(dataId) == fetching) cache.Remove(dataId);
         }
     }
 }

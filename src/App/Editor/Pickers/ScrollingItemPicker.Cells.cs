@@ -55,28 +55,29 @@ public partial class ScrollingItemPicker
     private async Task FillCellAsync(Cell cell, int index, CancellationToken token)
     {
         if (!isSelecting && GetCurrentSelectedIndex() == index) Select(index);
-        cell.IsFilled = await Source!.InitializeCellViewAsync(cell.View, index, IsSelected(index), token) && !token.IsCancellationRequested;
-        if (token.IsCancellationRequested) return;
-        cell.HasFailed = !cell.IsFilled;
-        if (cell.HasFailed)
+        await AskAgain.UntilDone(async () =>
         {
-            await OfferAnotherTry(token);
-            return;
-        }
+            var isFilled = await Source!.InitializeCellViewAsync(cell.View, index, IsSelected(index), token);
+            if (token.IsCancellationRequested) return true;
+            (cell.IsFilled, cell.HasFailed) = (isFilled, !isFilled);
+            return isFilled || await OfferAnotherTry(token);
+        }, token);
+        if (!cell.IsFilled || token.IsCancellationRequested) return;
         cell.View.SetState(ItemCellState.Initialized);
         Mark(index);
     }
 
-    /// <summary>One that can't be had stays a gap. Only when none can, there is nothing else to look at.</summary>
-    private async Task OfferAnotherTry(CancellationToken token)
+    /// <summary>One that can't be had is a gap for now. Only when none can, there is nothing else to look at.</summary>
+    private async Task<bool> OfferAnotherTry(CancellationToken token)
     {
         // More cells may be on their way.
         do await Waits.NextFrame(token);
         while (!_scrollRect.IsWhole);
-        if (_notice == null || cells.Values.Any(cell => !cell.HasFailed)) return;
+        if (_notice == null || cells.Values.Any(cell => !cell.HasFailed)) return false;
         _scrollRect.ClearCells();
         _TotalItemsCount = 0;
         _notice.ShowFailure(() => RefreshData().Forget());
+        return true;
     }
 
     private Cell? CellAt(int index) =>

@@ -27,30 +27,13 @@ public sealed class ActivityThumbService(ImageLoader imageLoader, IFeedService f
     /// <summary>Where the person stands in a look's picture.</summary>
     private static readonly Rect Middle = new(new(0.25f, 0.4f), new(0.5f, 0.5f));
 
-    private readonly Dictionary<string, Task<Ref<Sprite>>> cachedLookThumbRefs = [];
-    private Task<List<FeedData>>? posts;
+    private readonly KeptPictures<Sprite> pictures = new(NewestPosts);
+    private readonly KeptAnswer<List<FeedData>> posts = new();
 
-    /// <summary>Whoever can't be asked for has none.</summary>
-    public async Task Initialize()
-    {
-        posts ??= Read();
-        await posts;
+    public Task Initialize() => Posts();
 
-        async Task<List<FeedData>> Read() => (await feedService.GetUserFeedsAsync(await account.GetUserId(), NewestPosts, null)).Feeds ?? [];
-    }
-
-    public async Task<Sprite?> GetOrCreateLookThumbnail(string? feedId)
-    {
-        if (string.IsNullOrEmpty(feedId)) return null;
-        if (!cachedLookThumbRefs.TryGetValue(feedId, out var thumbnail)) cachedLookThumbRefs[feedId] = thumbnail = Load();
-        return (await thumbnail).Item;
-
-        async Task<Ref<Sprite>> Load()
-        {
-            await Initialize();
-            return await CreateRefThumbnailFromUrl((await posts!).Find(post => post.FeedId == feedId)?.Look.ThumbnailUrl);
-        }
-    }
+    public async Task<Sprite?> GetOrCreateLookThumbnail(string? feedId) => string.IsNullOrEmpty(feedId) ? null
+        : await pictures.Get(feedId, async () => await CreateRefThumbnailFromUrl((await Posts()).Find(post => post.FeedId == feedId)?.Look.ThumbnailUrl));
 
     public async Task<Ref<Sprite>> CreateRefThumbnailFromUrl(string? thumbnailUrl)
     {
@@ -62,11 +45,8 @@ public sealed class ActivityThumbService(ImageLoader imageLoader, IFeedService f
         return CreateRef.FromDependentResource(CreateRef.FromEngineObject(new Sprite(cut.Item!)), cut);
     }
 
-    public void Dispose()
-    {
-        foreach (var thumbnail in cachedLookThumbRefs.Values) Release(thumbnail).Forget();
-        cachedLookThumbRefs.Clear();
+    public void Dispose() => pictures.Dispose();
 
-        static async Task Release(Task<Ref<Sprite>> thumbnail) => (await thumbnail).Dispose();
-    }
+    private Task<List<FeedData>> Posts() => posts.Get(async () =>
+        (await feedService.GetUserFeedsAsync(await account.GetUserId(), NewestPosts, null)).Feeds ?? []);
 }

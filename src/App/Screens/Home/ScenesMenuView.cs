@@ -172,14 +172,15 @@ public sealed class SceneTemplateView : SelectableItemView<SceneTemplate>
 
     private async Task Load(SceneTemplate scene, CancellationToken unbound)
     {
-        var picture = await scene.GetThumbnailBackgroundSprite();
-        if (unbound.IsCancellationRequested)
+        await AskAgain.UntilDone(async () =>
         {
-            picture.Dispose();
-            return;
-        }
-        thumbnail = picture;
-        (backgroundIcon.Sprite, backgroundIcon.Enabled) = (picture.Item, picture.Item != null);
+            var picture = await scene.GetThumbnailBackgroundSprite();
+            if (unbound.IsCancellationRequested) picture.Dispose();
+            else thumbnail = picture;
+            return picture.IsAlive;
+        }, unbound);
+        if (unbound.IsCancellationRequested) return;
+        (backgroundIcon.Sprite, backgroundIcon.Enabled) = (thumbnail.Item, true);
         if (!scene.IsDefault)
         {
             // Without it the scene is shown alone.

@@ -196,19 +196,25 @@ public abstract class PictureCell<TItem> : Component
 
     protected override void OnDestroyed() => shown.Dispose();
 
-    private async Task Load(TItem item)
+    private Task Load(TItem item)
     {
-        var loaded = await LoadPicture(item);
-        // The cell may show another item by now.
-        if (!this.IsAlive() || !ReferenceEquals(Item, item))
+        return AskAgain.UntilDone(async () =>
         {
-            loaded.Dispose();
-            return;
-        }
-        shown.Dispose();
-        shown = loaded;
-        (picture.Sprite, picture.Enabled, IsFilled) = (loaded.Item, loaded.Item != null, true);
-        if (loaded.Item is { } sprite) OnPictureShown(sprite);
-        else PictureMissing?.Invoke();
+            var loaded = IsOver() ? default : await LoadPicture(item);
+            if (IsOver())
+            {
+                loaded.Dispose();
+                return true;
+            }
+            shown.Dispose();
+            shown = loaded;
+            (picture.Sprite, picture.Enabled, IsFilled) = (loaded.Item, loaded.Item != null, true);
+            if (loaded.Item is { } sprite) OnPictureShown(sprite);
+            else PictureMissing?.Invoke();
+            return loaded.IsAlive;
+        }, Lifetime);
+
+        // The cell may show another item by now.
+        bool IsOver() => !this.IsAlive() || !ReferenceEquals(Item, item);
     }
 }

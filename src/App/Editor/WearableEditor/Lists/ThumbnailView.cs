@@ -30,15 +30,7 @@ public abstract class ThumbnailView<T> : SelectableItemView<T>
         ResetState();
     }
 
-    public override void NotifyItemSelected(T? selectedItem)
-    {
-        var isSelected = Item != null && IsSame(Item, selectedItem);
-        ShowSelected(isSelected);
-        if (!isSelected || icon.Enabled || loadingIcon.IsActive) return;
-        // It couldn't be had before.
-        loadingIcon.IsActive = true;
-        ShowThumbnailAsync(Item!).Forget();
-    }
+    public override void NotifyItemSelected(T? selectedItem) => ShowSelected(Item != null && IsSame(Item, selectedItem));
 
     /// <summary>The caller's reference; empty when there is no picture.</summary>
     protected abstract Task<Ref<Texture>> LoadThumbnailAsync(T item);
@@ -59,26 +51,24 @@ public abstract class ThumbnailView<T> : SelectableItemView<T>
     protected override void OnCreated() => button.Clicked.Add(OnClicked);
 
     /// <summary>Also for an item that looks different by now. A picture that comes too late is let go.</summary>
-    protected async Task ShowThumbnailAsync(T item)
+    protected Task ShowThumbnailAsync(T item)
     {
         var (binding, showing) = (GetBindingCancellationToken(), ++showings);
-        Ref<Texture> loaded = default;
-        try
+        return AskAgain.UntilDone(async () =>
         {
-            loaded = await LoadThumbnailAsync(item);
-        }
-        finally
-        {
+            Ref<Texture> loaded = default;
+            if (!IsOver()) await CrashReporter.GuardAsync(async () => loaded = await LoadThumbnailAsync(item));
             if (!IsOver()) loadingIcon.IsActive = false;
-        }
-        if (IsOver() || !loaded.IsAlive)
-        {
-            loaded.Dispose();
-            return;
-        }
-        iconRef.Dispose();
-        iconRef = loaded;
-        (icon.Texture, icon.Enabled) = (loaded.Item, true);
+            if (IsOver() || !loaded.IsAlive)
+            {
+                loaded.Dispose();
+                return IsOver();
+            }
+            iconRef.Dispose();
+            iconRef = loaded;
+            (icon.Texture, icon.Enabled) = (loaded.Item, true);
+            return true;
+        }, binding);
 
         bool IsOver() => binding.IsCancellationRequested || showing != showings;
     }

@@ -57,21 +57,19 @@ public sealed class WardrobeAssetView : EquippableView<WardrobeAsset>
     private async Task LoadThumbnail(WardrobeAsset item)
     {
         var binding = GetBindingCancellationToken();
-        try
+        await AskAgain.UntilDone(async () =>
         {
-            var loaded = await item.LoadThumbnailAsync();
+            Ref<Sprite> loaded = default;
+            await CrashReporter.GuardAsync(async () => loaded = await item.LoadThumbnailAsync());
             if (binding.IsCancellationRequested)
             {
                 loaded.Dispose();
-                return;
+                return true;
             }
             Thumbnail = loaded;
             RefreshView();
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-        }
+            return loaded.IsAlive;
+        }, binding);
     }
 
     private void ReleaseThumbnail()
