@@ -22,7 +22,7 @@ public sealed partial class HubspotService(HubspotConfig config)
     // What has not arrived yet, as far as anybody knows.
     private readonly Dictionary<string, Deed> open = [];
 
-    /// <summary>Gives the contact's id, also of one who is known already. The empty text stands for none.</summary>
+    /// <summary>Gives the contact's id, also of one who is known already. The empty text stands for one whom the helpdesk doesn't take.</summary>
     public async Task<string> CreateUserAsync(string? first, string? last, string? email)
     {
         var answer = await Post("/crm/v3/objects/contacts", "Create User", new
@@ -33,6 +33,7 @@ public sealed partial class HubspotService(HubspotConfig config)
         {
             201 => IdIn(answer),
             409 => Digits().Match(answer.Text).Value,
+            0 => throw new HttpRequestException("The helpdesk didn't answer: " + answer.Error),
             _ => "",
         };
     }
