@@ -15,8 +15,7 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     // What couldn't be made, as far as anybody knows. Tried again, it is the look that may be there all the same.
     private readonly Dictionary<string, Deed> tries = [];
 
-    // Whoever saves while an earlier try still waits for its answer makes no second one.
-    private readonly ChangesInOrder making = new();
+    private readonly ChangesInOrder saves = new();
     private bool isNew;
 
     /// <summary>As the services last returned it.</summary>
@@ -28,9 +27,15 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     /// <summary>What it is stored under; empty when saving would make a new one.</summary>
     public string IdOf(LookData look) => newIds.GetValueOrDefault(look.Id ?? "", look.Id == copiedId ? "" : look.Id ?? "");
 
+    /// <summary>
+    /// Whoever saves while an earlier try still waits for its answer makes no second look, and no media get into another one. So each save is
+    /// done as a whole.
+    /// </summary>
+    public Task<T> InTurn<T>(Func<Task<T>> save) => saves.Run("", save);
+
     /// <returns>Whether it was created now. What is there already changes with its media.</returns>
     /// <exception cref="Exception">Nobody says whether it is there, or it could not be made.</exception>
-    public Task<bool> CreateNewLookDefinition(LookData definition) => making.Run(definition.Id, async () =>
+    public async Task<bool> CreateNewLookDefinition(LookData definition)
     {
         var former = definition.Id ?? "";
         var id = IdOf(definition);
@@ -47,7 +52,7 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
         isNew = created.LooksLike(definition);
         (Data, newIds[former]) = (definition with { Id = created.Id, ThumbnailUrl = "", VideoUrl = "" }, created.Id);
         return true;
-    });
+    }
 
     /// <summary>A medium without an address afterwards isn't stored.</summary>
     /// <exception cref="LookServiceException">The changes of a look that was there before aren't stored.</exception>

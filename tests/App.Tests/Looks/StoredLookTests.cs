@@ -37,9 +37,10 @@ public sealed class StoredLookTests : SignedInTest
     public void Saved_again_before_the_answer_it_is_the_same_look()
     {
         var stored = new StoredLook(looks);
-        var (first, second) = (stored.CreateNewLookDefinition(new("{}")), stored.CreateNewLookDefinition(new("""{"a":1}""")));
+        var (first, second) = (Save("{}"), Save("""{"a":1}"""));
         Assert.Equal((true, false), (Run(first), Run(second)));
         Assert.Single(Run(NewService().GetAllLooksAsync()));
+        Task<bool> Save(string avatar) => stored.InTurn(() => stored.CreateNewLookDefinition(new(avatar)));
     }
 
     [Fact]

@@ -29,6 +29,9 @@ public static class CustomizationContext
     /// <summary>Poses, scenes and drafts change it.</summary>
     public static IRealtimeLookView? CurrentRealtimeLookView { get; private set; }
 
+    /// <summary>Gets the look that a draft is about to replace. Once it may, the result ends when the look is kept, or nobody can keep it.</summary>
+    public static Func<LookData, Task<Task>>? KeepBeforeAnotherLook { get; set; }
+
     public static UnifiedMoxariController? CurrentCustomizableAvatar { get; private set; }
 
     public static IFocusable? CurrentFocusableAvatar { get; private set; }
@@ -154,6 +157,7 @@ public static class CustomizationContext
         SetCustomizableDoll(null);
         SetCustomHairData(null);
         SetRealtimeLookView(null);
+        KeepBeforeAnotherLook = null;
         SetVirtualCameraController(null);
         SetAnimationController(null);
         SetSceneController(null);

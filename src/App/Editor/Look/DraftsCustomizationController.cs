@@ -39,7 +39,9 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
     protected override async ValueTask<ICommand> PutOn(DraftUiData item)
     {
         var draft = await looks.GetLookForIdAsync(item.AssetId);
-        return new EquipDraftCommand(draft, await Look.GetDefinition());
+        var replaced = await Look.GetDefinition();
+        if (CustomizationContext.KeepBeforeAnotherLook is { } keep) ShowKept(await keep(replaced), Left).Forget();
+        return new EquipDraftCommand(draft, replaced);
     }
 
     protected override void Fill(ItemPickerCellView view, DraftUiData item)
@@ -55,6 +57,12 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
         SingleRealtimeLook.SetOpenedDraft(await Look.GetDefinition());
     }
 
+    private async Task ShowKept(Task keeping, CancellationToken left)
+    {
+        await keeping;
+        if (!left.IsCancellationRequested) await RefreshAsync(left);
+    }
+
     private async Task DeleteAsync(string id, CancellationToken left)
     {
         if (!await PassingNotice.UnlessDone("The draft could not be deleted. Please try again.", () => looks.DeleteLookAsync(id)))
@@ -66,6 +74,8 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
     private async Task RefreshAsync(CancellationToken left)
     {
         await CrashReporter.GuardAsync(Provider.ListAnewAsync);
+        // New cells would take back what is being picked.
+        while (!left.IsCancellationRequested && !Picker.Answered.IsCompleted) await Picker.Answered.Settled();
         if (left.IsCancellationRequested || (await Provider.GetAllIdsAsync())!.SequenceEqual(Ids)) return;
         await Picker.RefreshData();
         Editor.View.RefreshView();

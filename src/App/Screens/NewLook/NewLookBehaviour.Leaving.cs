@@ -27,11 +27,7 @@ public sealed partial class NewLookBehaviour
             return true;
         }
         leftLook = (stored, look);
-        // The look is kept first: a system that ends the program may not wait for its picture.
-        var picture = TakeSmallPicture();
-        var keeping = Keep(stored, look, picture, appEnds);
-        // The stage has it until then.
-        await picture.EndsWithin(PicturePatience);
+        var keeping = await KeepFromStage(look, appEnds);
         if (!appEnds) return true;
         if (await screen.LossQuestion.AskUnlessKeptAsync(keeping))
         {
@@ -42,6 +38,19 @@ public sealed partial class NewLookBehaviour
         leftLook = null;
         states.RemovePermanentState(StateNames.KeptDraft);
         return false;
+    }
+
+    /// <summary>Whoever opens a draft finds the look that they were making beside it.</summary>
+    private async Task<Task> KeepBeforeAnother(LookData look) => SingleRealtimeLook.CurrentLookEquals(look) ? Task.CompletedTask : await KeepFromStage(look);
+
+    /// <returns>Once the stage isn't needed for it any more, whether it is kept.</returns>
+    private async Task<Task<bool>> KeepFromStage(LookData look, bool appEnds = false)
+    {
+        // The look is kept first: a system that ends the program may not wait for its picture.
+        var picture = TakeSmallPicture();
+        var keeping = Keep(stored, look, picture, appEnds);
+        await picture.EndsWithin(PicturePatience);
+        return keeping;
     }
 
     private async Task NoteChanges(CancellationToken left)
@@ -86,14 +95,18 @@ public sealed partial class NewLookBehaviour
     /// <param name="appEnds">The next start tells where the look is.</param>
     private async Task<bool> Keep(StoredLook stored, LookData look, Task<byte[]?> picture, bool appEnds)
     {
-        var isKept = await CrashReporter.GuardAsync(async () =>
+        var isKept = await CrashReporter.GuardAsync(() =>
         {
             Note(stored, look);
-            await stored.CreateNewLookDefinition(look with { Status = Services.Model.Look.StatusEnum.Draft });
-            Note(stored, look);
-            if (appEnds) states.SetPermanentState(StateNames.KeptDraft, true);
-            await stored.UpdateLookWithMedia(await picture.EndsWithin(PicturePatience) ? await picture : null, null);
-            unsaved.Forget();
+            return stored.InTurn(async () =>
+            {
+                await stored.CreateNewLookDefinition(look with { Status = Services.Model.Look.StatusEnum.Draft });
+                Note(stored, look);
+                if (appEnds) states.SetPermanentState(StateNames.KeptDraft, true);
+                await stored.UpdateLookWithMedia(await picture.EndsWithin(PicturePatience) ? await picture : null, null);
+                unsaved.Forget();
+                return true;
+            });
         });
         if (isKept) PassingNotice.ShowSuccess("Your look is among your drafts.");
         else PassingNotice.ShowError("Your look could not be kept as a draft.", () => Keep(stored, look, picture, appEnds).Forget());

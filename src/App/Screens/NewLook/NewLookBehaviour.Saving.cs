@@ -59,7 +59,7 @@ public sealed partial class NewLookBehaviour
             var definition = await TakeLook(shouldPublishLook);
             await opening;
             work.Next();
-            problem = await Save(stored, definition, shouldPublishLook, left);
+            problem = await stored.InTurn(() => Save(stored, definition, shouldPublishLook, left));
             isStored = true;
             screen.Progress.SetLoadingBarProgress(1, StyleSheet.Quick);
             await Waits.Seconds(StyleSheet.Quick);

@@ -141,6 +141,7 @@ public sealed partial class NewLookBehaviour(
         SingleRealtimeLook.ToggleAvatarInteraction(true);
         CustomizationContext.SetVirtualCameraController(cameras);
         SingleRealtimeLook.RegisterToCustomizableRegistry();
+        CustomizationContext.KeepBeforeAnotherLook = KeepBeforeAnother;
         screen.ShowLook();
         screen.Customizer.StartCustomization(LookEditor.MakeLookGraph()).Forget();
         SkinBakingRehearsal.RunOnceAsync().Forget();
