@@ -154,9 +154,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
 
     private async Task<bool> Claim(UnlockableData data)
     {
-        // Without an answer it may be claimed all the same.
-        var isClaimed = await Reported.OrDefault(async () => (await rewards.UpdateRewardStatusAsync(data.Id, await account.GetUserId())).RewardId != null
-            || (await rewards.GetAllRewardStatusAsync())?.Exists(progress => progress.RewardId == data.Id && progress.Claimed == true) == true);
+        var isClaimed = await Reported.OrDefault(async () => (await rewards.UpdateRewardStatusAsync(data.Id, await account.GetUserId())).RewardId != null);
         if (isClaimed) ReportItem("UnlockableClaimed", data);
         return isClaimed;
     }
