@@ -9,13 +9,14 @@ namespace Moxaris.Screens;
 /// <summary>Who liked a post, in a drawer that comes up over it. More names come while one scrolls.</summary>
 public sealed class FeedLikesView : Component
 {
+    private const string Failure = "The likes can't be loaded right now.";
     private const int PageSize = 25;
     private const float Height = 640, NearEnd = 0.05f;
 
     [Authored] public DrawerPopupController _drawer = null!;
     [Authored] public ScrollView _scrollRect = null!;
     [Authored] public Node _listContainer = null!;
-    [Authored] public Node _nobody = null!;
+    [Authored] public StandIn _nobody = null!;
     [Authored] public Spinner _spinner = null!;
 
     private string? post, nextCursor;
@@ -29,12 +30,13 @@ public sealed class FeedLikesView : Component
 
     public static FeedLikesView Make(Area screen, string name)
     {
-        Node list = null!, nobody = null!;
+        Node list = null!;
+        StandIn nobody = null!;
         Spinner spinner = null!;
         var drawer = screen.Drawer(name, Height, panel =>
         {
             panel.Label("Title", "Likes", StyleSheet.Title);
-            nobody = panel.Nothing("Nobody", "favorite", "Nobody has liked this look yet.").Node;
+            nobody = panel.Nothing("Nobody", "favorite", "");
             list = panel.Scroll("People", 0).Node;
             spinner = panel.BusySpinner();
         });
@@ -66,7 +68,6 @@ public sealed class FeedLikesView : Component
     public void ResetLikes()
     {
         fillings++;
-        _nobody.IsActive = false;
         _scrollRect.NormalizedPosition = _scrollRect.NormalizedPosition with { Y = 1 };
         foreach (var row in _listContainer.GetAllBelow<UsernameListItemView>(includeInactive: true)) row.Remove();
     }
@@ -84,7 +85,11 @@ public sealed class FeedLikesView : Component
         }
     }
 
-    protected override void OnCreated() => _drawer.drawerPopup.DismissAnimationStart += () => Dismissed?.Invoke();
+    protected override void OnCreated()
+    {
+        _drawer.drawerPopup.DismissAnimationStart += () => Dismissed?.Invoke();
+        _nobody.WayOn.onClick.Add(() => LoadMore().Forget());
+    }
 
     protected override void OnUpdate()
     {
@@ -95,6 +100,7 @@ public sealed class FeedLikesView : Component
     {
         var mine = fillings;
         isLoading = true;
+        _nobody.Say("", hasFailed: false);
         _spinner.SetShown(nextCursor == null);
         await Liking.Arrived(post);
         var (likes, cursor) = await ServiceManager.Need<IFeedService>().GetFeedLikeDataAsync(post, nextCursor, PageSize);
@@ -104,8 +110,9 @@ public sealed class FeedLikesView : Component
         if (likes == null)
         {
             hasMore = false;
-            if (_scrollRect.Node.IsActiveInHierarchy)
-                PassingNotice.ShowError("The likes can't be loaded right now.", () => LoadMore().Forget(), () => fillings == mine && this.IsAlive());
+            if (nextCursor == null) _nobody.Say(Failure, hasFailed: true);
+            else if (_scrollRect.Node.IsActiveInHierarchy)
+                PassingNotice.ShowError(Failure, () => LoadMore().Forget(), () => fillings == mine && this.IsAlive());
             return;
         }
         var isFirst = nextCursor == null;
@@ -113,6 +120,6 @@ public sealed class FeedLikesView : Component
         hasMore = likes.Count > 0 && !string.IsNullOrEmpty(cursor) && cursor != nextCursor;
         nextCursor = cursor;
         AddLikesData(likes);
-        _nobody.IsActive = isFirst && likes.Count == 0;
+        if (isFirst && likes.Count == 0) _nobody.Say("Nobody has liked this look yet.", hasFailed: false);
     }
 }
