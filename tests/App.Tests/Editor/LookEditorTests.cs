@@ -290,7 +290,7 @@ public sealed class LookEditorTests : WholeAppTest
         using var services = new HttpMessageInvoker(network, disposeHandler: false);
         using (new WebAnswers(request => request.Method == HttpMethod.Delete ? refusal.Task : services.SendAsync(request, default)))
         {
-            Delete();
+            Delete(cell => cell.onLongPress);
             Until(() => Colors.GetCurrentSelectedIndex() == place + 1);
             Pick(place + 2);
             var picked = Worn();
@@ -300,7 +300,7 @@ public sealed class LookEditorTests : WholeAppTest
         }
 
         Pick(place);
-        Delete();
+        Delete(cell => cell.onClick);
         Until(() => Worn().Id != made.Id && !Run(Own()).Contains(made.Id!));
         Assert.True(Colors.GetCurrentSelectedIndex() >= 0);
 
@@ -314,9 +314,9 @@ public sealed class LookEditorTests : WholeAppTest
             Until(() => Colors.GetCurrentSelectedIndex() == index && CellAt(index)?._selectedView.IsActive == true);
         }
 
-        void Delete()
+        void Delete(Func<MoxarisButton, Listeners> way)
         {
-            CellAt(Colors.GetCurrentSelectedIndex())!._button.onLongPress.Invoke();
+            way(CellAt(Colors.GetCurrentSelectedIndex())!._button).Invoke();
             var buttons = editor.Customizer.View.EditOrDeleteController;
             Until(() => buttons.IsActive);
             buttons.deleteButton.Clicked.Invoke();

@@ -12,7 +12,7 @@ namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>
 /// The colours that the user mixed, and those that come with the app, in the second picker. The worn one, if it is the user's own and no saved look
-/// has it, can be held to change or delete it.
+/// has it, can be held or pressed once more to change or delete it.
 /// </summary>
 /// <param name="flag">Lets people have colours of their own.</param>
 public abstract class OwnColorStep<TItem>(IAssetUiDataProvider<TItem> provider, StepReports reports,
@@ -73,6 +73,9 @@ public abstract class OwnColorStep<TItem>(IAssetUiDataProvider<TItem> provider, 
     public override ItemPickerCtaConfig? GetCtaConfig() =>
         FeatureManager.IsOn(flag) ? new(CTAButtonType.SingleCreateNewCTA, null, () => Open(CustomColorViewState.CreateNew)) : null;
 
+    public override Task<bool> OnItemClickedAsync(int index, ItemPickerCellView clickedCell, bool wasSelected, CancellationToken cancellationToken) =>
+        wasSelected && OffersChange(clickedCell) ? Task.FromResult(true) : base.OnItemClickedAsync(index, clickedCell, wasSelected, cancellationToken);
+
     protected override bool IsWorn(string id) => WornId == id;
 
     protected override ValueTask<ICommand> PutOn(TItem item)
@@ -92,7 +95,7 @@ public abstract class OwnColorStep<TItem>(IAssetUiDataProvider<TItem> provider, 
     protected override void Fill(ItemPickerCellView view, TItem item)
     {
         var cell = (LongPressCellView)view;
-        cell.OnLongPress = OnLongPress;
+        cell.OnLongPress = held => OffersChange(held);
         cell.thumbnail.Material = SwatchOf(item);
         cell.SetShowEditableIcon(CanChange(item));
         if (item.IsEditable && !CustomizationContext.AreEquippedColorIdsKnown) MarkWhenKnownAsync(cell, item, visit.Token).Forget();
@@ -109,9 +112,11 @@ public abstract class OwnColorStep<TItem>(IAssetUiDataProvider<TItem> provider, 
         if (ItemAt(cell.Index) == item) cell.SetShowEditableIcon(CanChange(item));
     }
 
-    protected virtual void OnLongPress(LongPressCellView cell)
+    private bool OffersChange(ItemPickerCellView cell)
     {
-        if (!Buttons.IsActive && ItemAt(cell.Index) is { } item && item.AssetId == WornId && CanChange(item)) Buttons.Enable(cell.Node).Forget();
+        if (Buttons.IsActive || ItemAt(cell.Index) is not { } item || item.AssetId != WornId || !CanChange(item)) return false;
+        Buttons.Enable(cell.Node).Forget();
+        return true;
     }
 
     private void CloseEditOrDeleteButtonsWhenCrossingLeftMargin()

@@ -79,12 +79,6 @@ public sealed class SkinColorCustomizationController(IAssetUiDataProvider<SkinCo
         base.ReportPick(id, name);
     }
 
-    protected override void OnLongPress(LongPressCellView cell)
-    {
-        if (ItemAt(cell.Index) is { } item && EquippedIds.Contains(item.AssetId)) Log.Info("Return because the skin color is equipped!");
-        else base.OnLongPress(cell);
-    }
-
     protected override ICommand ChangeTo(string id) => new ModifyAvatarSkinColorCommand(id, Avatar);
 
     protected override Task<bool> DeleteAsync(string id)
