@@ -46,6 +46,8 @@ public sealed class AccountService : IAccountService, IDisposable
     /// <summary>Nobody can do anything in the user's name any more: the account is gone, or was signed out elsewhere.</summary>
     public event Action? SignInRevoked;
 
+    public CancellationToken Ended { get; } = ServiceManager.Ended;
+
     public IMoxarisS3Service S3Service { get; }
 
     public AuthClient? AuthClient { get; private set; }

@@ -16,7 +16,7 @@ public static class AccountServiceExtensions
     /// <exception cref="OperationCanceledException">The app was reloaded meanwhile.</exception>
     public static Task UntilSignedIn(this IAccountService account)
     {
-        return HasTokens() ? Task.CompletedTask : Waits.Until(HasTokens, ServiceManager.Ended);
+        return HasTokens() ? Task.CompletedTask : Waits.Until(HasTokens, account.Ended);
 
         bool HasTokens() =>
             !string.IsNullOrEmpty(account.AuthAccessToken) && !string.IsNullOrEmpty(account.AuthIdToken) && !string.IsNullOrEmpty(account.ApiKey);

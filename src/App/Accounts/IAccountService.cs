@@ -16,6 +16,9 @@ public interface IAccountService
     /// </summary>
     event Action? UserChanged;
 
+    /// <summary>Fires when the app begins anew, with another one in its place.</summary>
+    CancellationToken Ended { get; }
+
     RefreshTokenResponseData RefreshTokenResponse { get; set; }
 
     string? RefreshToken { get; set; }

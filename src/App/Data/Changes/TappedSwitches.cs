@@ -21,6 +21,9 @@ internal static class TappedSwitches
     public static async Task Tapped(string thing, bool isOn, string problem, Func<Task<bool>> send, Action goBack, Action? arrived = null)
     {
         PassingNotice.Withdraw(problem);
+        // Whoever signs in next has their own.
+        var ended = ServiceManager.Ended;
+        using var forgetting = ended.Register(() => open.Remove(thing));
         if (!open.TryGetValue(thing, out var tapped)) open[thing] = tapped = new() { IsHeldOn = !isOn };
         var tap = ++tapped.Taps;
         await tapped.Sending.Ask(async () =>
@@ -32,7 +35,7 @@ internal static class TappedSwitches
         });
         // A refusal may come before the tap has shown.
         await Waits.NextFrame();
-        if (tap != tapped.Taps) return;
+        if (tap != tapped.Taps || ended.IsCancellationRequested) return;
         open.Remove(thing);
         if (tapped.IsHeldOn == isOn)
         {

@@ -23,8 +23,10 @@ public static class PassingNotice
     public static async Task<T?> UnlessDone<T>(string problem, Func<Task<T?>> wish, Func<bool>? isOfUse = null)
     {
         Withdraw(problem);
+        var ended = ServiceManager.Ended;
         var answer = await Reported.OrDefault(wish);
-        if (EqualityComparer<T>.Default.Equals(answer, default) && isOfUse?.Invoke() != false) ShowError(problem);
+        // Whoever signs in next didn't want it.
+        if (EqualityComparer<T>.Default.Equals(answer, default) && !ended.IsCancellationRequested && isOfUse?.Invoke() != false) ShowError(problem);
         return answer;
     }
 

@@ -26,4 +26,17 @@ public class TappedSwitchesTests : AppTest
             }, () => isShown = !isOn);
         }
     }
+
+    [Fact]
+    public void What_somebody_tapped_who_has_signed_out_holds_up_nobody()
+    {
+        var (answer, hasGoneBack, isLiked) = (new TaskCompletionSource<bool>(), false, false);
+        var before = TappedSwitches.Tapped("like", true, "", () => answer.Task, () => hasGoneBack = true);
+        ServiceManager.Dispose();
+        Run(TappedSwitches.Answered("like"));
+        Run(TappedSwitches.Tapped("like", true, "", () => Task.FromResult(isLiked = true), () => { }));
+        answer.SetResult(false);
+        Run(before);
+        Assert.Equal((true, false), (isLiked, hasGoneBack));
+    }
 }
