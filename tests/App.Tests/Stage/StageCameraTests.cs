@@ -44,8 +44,10 @@ public class StageCameraTests : AppTest
     }
 
     [Theory]
-    [InlineData(MoxarisVirtualCameraCatalog.HeadFrontFocusCamera, 0.09f), InlineData(MoxarisVirtualCameraCatalog.FullBodyFocusCamera, 0)]
-    public void A_head_is_looked_at_where_it_is_and_whole_people_stand_on_the_ground(MoxarisVirtualCameraCatalog view, float lower)
+    [InlineData(MoxarisVirtualCameraCatalog.HeadFrontFocusCamera, 0.93f, -0.09f)]
+    [InlineData(MoxarisVirtualCameraCatalog.FullBodyFocusCamera, 0.93f, 0)]
+    [InlineData(MoxarisVirtualCameraCatalog.FullBodyFocusCamera, 1.1f, 0.09f)] // The tall are seen whole, too.
+    public void A_head_is_looked_at_where_it_is_and_whole_people_stand_on_the_ground(MoxarisVirtualCameraCatalog view, float size, float higher)
     {
         var person = new Node("Person").Add<Animator>(animator => animator.Rig = new(new([new(HumanBone.Hips, "Hips")])));
         var legs = new Node("Legs", person.Node);
@@ -55,9 +57,9 @@ public class StageCameraTests : AppTest
         service.CameraController.ActivateVirtualCamera(view);
         Step();
         var usual = Height();
-        legs.LocalScale = new(0.93f);
+        legs.LocalScale = new(size);
         Step();
-        Assert.Equal(usual - lower, Height(), 0.005f);
+        Assert.Equal(usual + higher, Height(), 0.005f);
 
         float Height() => service.Node.Find($"{view}")!.Get<MixingCamera>()!.State.FinalPosition.Y;
     }

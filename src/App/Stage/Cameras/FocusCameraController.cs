@@ -26,8 +26,7 @@ public sealed class FocusCameraController : Component, ICameraType
     private IFocusable? focusable;
     private RectTransform? viewport;
     private Rect? framedViewport;
-    private float framedRise;
-    private Bounds targetBounds;
+    private Bounds targetBounds, framedTarget;
     private Vector3 direction;
 
     // How much nearer than the whole target it is, and to what beside its middle, in metres; as it is, and as it will be.
@@ -98,7 +97,7 @@ public sealed class FocusCameraController : Component, ICameraType
         var (viewport, before) = (Viewport, wanted.Closeness);
         if (!isOn || viewport.Height <= 0) return;
         var closeness = Math.Clamp(before * MathF.Pow(Notch, notches), 1, Nearest);
-        var size = targetBounds.Size.Y;
+        var size = Target.Size.Y;
         var aside = wanted.Aside + (pointer - viewport.Center) * size / viewport.Height * (1 / before - 1 / closeness);
         var most = new Vector2(size / 2 * (1 - 1 / closeness));
         wanted = (closeness, Vector2.Clamp(aside, -most, most));
@@ -112,7 +111,7 @@ public sealed class FocusCameraController : Component, ICameraType
 
     protected override void OnLateUpdate()
     {
-        if (!isOn || (framedViewport == Viewport && framedRise == Rise && near == wanted)) return;
+        if (!isOn || (framedViewport == Viewport && framedTarget == Target && near == wanted)) return;
         var part = 1 - MathF.Exp(-Clock.Delta / 0.08f);
         near = MathF.Abs(wanted.Closeness - near.Closeness) < 0.001f ? wanted
             : (float.Lerp(near.Closeness, wanted.Closeness, part), Vector2.Lerp(near.Aside, wanted.Aside, part));
@@ -132,28 +131,35 @@ public sealed class FocusCameraController : Component, ICameraType
         }
     }
 
-    /// <summary>How much higher the target is than on others. What stands on the ground stays there.</summary>
-    private float Rise
+    /// <summary>Where the target is on this figure. What stands on the ground stays there, and is higher for those who are taller than others.</summary>
+    private Bounds Target
     {
         get
         {
-            if (focusable is not Moxaris.Stage.CameraFocusPoint) return 0;
-            hips = hips.OrNull() ?? Person.OrNull()?.GetBone(HumanBone.Hips);
-            if (hips?.Parent is not { } legs) return 0;
-            var height = Math.Max(targetBounds.Min.Y, 0);
-            var legLength = Math.Min(height, HipHeight);
-            return (legLength + (height - legLength) * hips.LocalScale.Y) * legs.LocalScale.Y - height;
+            if (focusable is not Moxaris.Stage.CameraFocusPoint) return targetBounds;
+            var (min, max) = targetBounds;
+            var (lower, upper) = min.Y > 0 ? (RiseAt(min.Y), RiseAt(min.Y)) : (0, Math.Max(RiseAt(max.Y), 0));
+            return new(min with { Y = min.Y + lower }, max with { Y = max.Y + upper });
         }
+    }
+
+    /// <summary>How much higher somebody of this figure has what others have at that height.</summary>
+    private float RiseAt(float height)
+    {
+        hips = hips.OrNull() ?? Person.OrNull()?.GetBone(HumanBone.Hips);
+        if (hips?.Parent is not { } legs) return 0;
+        var legLength = Math.Min(height, HipHeight);
+        return (legLength + (height - legLength) * hips.LocalScale.Y) * legs.LocalScale.Y - height;
     }
 
     private void FrameFocusable()
     {
         if (focusable == null || cameras.Length < InitialOffsets.Length) return;
-        var (viewport, rise) = (Viewport, Rise);
-        (framedViewport, framedRise) = (viewport, rise);
+        var (viewport, target) = (Viewport, Target);
+        (framedViewport, framedTarget) = (viewport, target);
         if (viewport.Height <= 0) return;
         // What the whole screen shows at the target's distance.
-        var whole = targetBounds.Size.Y * VirtualScreen.Height / viewport.Height;
+        var whole = target.Size.Y * VirtualScreen.Height / viewport.Height;
         var height = whole / near.Closeness;
         var distance = whole / 2 / MathF.Tan(float.DegreesToRadians(focusable.FieldOfView ?? FieldOfView) / 2)
             * ViewDistance.Of(height) / ViewDistance.Of(whole);
@@ -162,7 +168,7 @@ public sealed class FocusCameraController : Component, ICameraType
         var ahead = direction.Normalized();
         var up = (Vector3.UnitY - ahead.Y * ahead).Normalized();
         var lift = (VirtualScreen.Height / 2f - viewport.Center.Y) / VirtualScreen.Height * height * up;
-        var center = targetBounds.Center + new Vector3(0, rise, 0) + near.Aside.X * Vector3.Cross(ahead, up) + near.Aside.Y * up;
+        var center = target.Center + near.Aside.X * Vector3.Cross(ahead, up) + near.Aside.Y * up;
         followAnchor!.Position = center;
         lookAtAnchor!.Position = center + lift;
         for (var i = 0; i < cameras.Length; i++)
