@@ -248,9 +248,11 @@ public sealed class SelectedFeedLookBehavior(
     {
         if (post?.FeedData is not { } data || isSharing) return;
         isSharing = true;
+        var visit = Visit;
         try
         {
             await SingleRealtimeLook.SetDefinition(data.Look);
+            if (visit.IsCancellationRequested) return;
             AnalyticsReporter.LogEvent("SelectShareMoxari");
             await screens.TransitionTo(ScreenName.ShareMoxariScreen, TransitionType.SlideUp, TransitionType.Fade, ScreenLayer.PopUpScreen);
         }
