@@ -28,23 +28,16 @@ public sealed partial class NewLookBehaviour
         }
         leftLook = (stored, look);
         var keeping = await KeepFromStage(look, appEnds);
-        if (!appEnds) return true;
-        if (await screen.LossQuestion.AskUnlessKeptAsync(keeping))
-        {
-            // Who discards it doesn't want it at the next start either.
-            unsaved.Forget();
-            return true;
-        }
-        leftLook = null;
-        states.RemovePermanentState(StateNames.KeptDraft);
-        return false;
+        // What a bad network holds up is noted on this device, and becomes a draft at the next start.
+        if (appEnds) await keeping.EndsWithin(PicturePatience);
+        return true;
     }
 
     /// <summary>Whoever opens a draft finds the look that they were making beside it.</summary>
     private async Task<Task> KeepBeforeAnother(LookData look) => SingleRealtimeLook.CurrentLookEquals(look) ? Task.CompletedTask : await KeepFromStage(look);
 
-    /// <returns>Once the stage isn't needed for it any more, whether it is kept.</returns>
-    private async Task<Task<bool>> KeepFromStage(LookData look, bool appEnds = false)
+    /// <returns>Once the stage isn't needed for it any more, what ends when it is kept.</returns>
+    private async Task<Task> KeepFromStage(LookData look, bool appEnds = false)
     {
         // The look is kept first: a system that ends the program may not wait for its picture.
         var picture = TakeSmallPicture();
@@ -93,7 +86,7 @@ public sealed partial class NewLookBehaviour
     }
 
     /// <param name="appEnds">The next start tells where the look is.</param>
-    private async Task<bool> Keep(StoredLook stored, LookData look, Task<byte[]?> picture, bool appEnds)
+    private async Task Keep(StoredLook stored, LookData look, Task<byte[]?> picture, bool appEnds)
     {
         var isKept = await CrashReporter.GuardAsync(() =>
         {
@@ -108,8 +101,8 @@ public sealed partial class NewLookBehaviour
                 return true;
             });
         });
+        if (appEnds) return;
         if (isKept) PassingNotice.ShowSuccess("Your look is among your drafts.");
         else PassingNotice.ShowError("Your look could not be kept as a draft.", () => Keep(stored, look, picture, appEnds).Forget());
-        return isKept;
     }
 }

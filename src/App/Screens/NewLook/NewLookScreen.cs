@@ -26,7 +26,6 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
     [Authored] public LoadingBar Progress = null!;
 
     [Authored] public UpdateOrDiscardPopup UpdateOrDiscardLookPopup = null!;
-    [Authored] public OkCancelPopupWidget LossQuestion = null!;
     [Authored] public SocialCTAPublishOrDraftPopupWidget PublishOrDraftPopup = null!;
     [Authored] public UpdateOrDiscardPopup BeforeYouPost = null!;
     [Authored] public Text WhatIsMissing = null!;
@@ -61,8 +60,6 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
 
         screen.UpdateOrDiscardLookPopup = area.UpdateOrDiscard("KeepLook", "Keep your look?",
             "A draft waits for you until you go on with it.", "Save as draft", "Discard");
-        screen.LossQuestion = area.Question("Loss", "Leave without your look?", "It can't be kept as a draft right now.",
-            "Discard", "Keep editing", ButtonTone.Bad);
         screen.PublishOrDraftPopup = area.PublishOrDraft("PublishOrDraft");
         screen.BeforeYouPost = area.UpdateOrDiscard("BeforeYouPost", " ",
             "Looks with a pose and a scene are seen by more people.", "Keep editing", "Publish anyway", cancel: null);
