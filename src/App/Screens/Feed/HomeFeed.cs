@@ -12,7 +12,6 @@ public sealed class HomeFeed : Component
 
     private readonly KeptPictures<Texture> pictures = new(most: 16);
     private string? type;
-    private bool wasShown;
 
     /// <summary>A post changed otherwise than by a tap on its card, which is to show it anew.</summary>
     public event Action<FeedElement>? PostChanged;
@@ -41,9 +40,10 @@ public sealed class HomeFeed : Component
         _ => FeedTypes.Recent,
     };
 
-    /// <summary>Fetches what the first visit shows at once. Nobody has to wait for it.</summary>
+    /// <summary>Fetches what the first visit shows at once, unless something changes before it. Nobody has to wait for it.</summary>
     public async Task GetReady()
     {
+        ServiceManager.Need<MoxarisAppStateManager>(this).SetState(StateNames.SocialFeedsVisited, true);
         Tags?.Load().Forget();
         foreach (var post in (await Provider.GetFeedElements(0, PageSize, getNewestFeedsForTheFirstPage: false, Type)).Take(FirstLooks)) Fetch(post);
     }
@@ -65,12 +65,7 @@ public sealed class HomeFeed : Component
     }
 
     /// <summary>The next visit begins with the newest post.</summary>
-    public void BeginAnew()
-    {
-        // What was fetched for the first visit is new enough.
-        if (wasShown) Provider.ClearCache();
-        wasShown = true;
-    }
+    public void BeginAnew() => Provider.ClearCache();
 
     /// <summary>The look's picture, which stays the feed's. Null when it can't be had.</summary>
     public async Task<Texture?> PictureOf(FeedElement post)
