@@ -89,7 +89,8 @@ public sealed class CustomPatternView : PatternIdView
             PassingNotice.ShowError("The copy wasn't made", () => DuplicateAsync(id).Forget(), () => IsActiveAndEnabled);
             return;
         }
-        var isWanted = !binding.IsCancellationRequested;
+        // Nobody is taken away from something else, such as a pattern that they adjust.
+        var isWanted = !binding.IsCancellationRequested && IsActiveAndEnabled;
         EventBusSingleton.EventBus.Fire(EventTypes.ReloadCustomPatterns);
         if (isWanted) OnCustomPatternEditRequest?.Invoke(copyId);
     }
