@@ -154,13 +154,13 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
         }
         OnPatternAdded();
         // It was meant for the region in which it was asked for, and nobody is taken away from something else.
-        if (visit == visits && IsActiveAndEnabled) OnCustomPatternEditRequest(id);
+        if (visit == visits && ShowsOwn && IsActiveAndEnabled) OnCustomPatternEditRequest(id);
     }
 
     private void OnPatternAdded()
     {
         Tell("New pattern added");
-        SetSelectedCategory(MyPatterns, forceUpdate: true, doFocusItem: false, smoothTransitionCategory: true);
+        if (ShowsOwn) SetSelectedCategory(MyPatterns, forceUpdate: true, doFocusItem: false, smoothTransitionCategory: true);
     }
 
     private void OnDeleteRequested(string id) => AskToDeleteAsync(id).Forget();

@@ -85,7 +85,8 @@ public sealed class StylesLibraryPresenter : IStylesLibraryPresenter
             PassingNotice.ShowError("The style wasn't deleted.", () => DeleteAsync(styleId).Forget());
             return;
         }
-        currentSelection = null;
+        // Another one may be chosen by now.
+        if (currentSelection?.Id == styleId) currentSelection = null;
         await RefreshAsync();
     }
 
