@@ -183,17 +183,18 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
         CompleteSoon(made).Forget();
     }
 
-    /// <summary>A request may have failed for a moment only. What is gone for good isn't asked for again and again.</summary>
-    private async Task CompleteSoon(AvatarController made)
+    /// <summary>Without its clothes or its colours, people would take it for somebody else.</summary>
+    private Task CompleteSoon(AvatarController made)
     {
-        for (var pause = 2; pause < 60; pause *= 4)
+        return AskAgain.UntilDone(async () =>
         {
-            if (made.Controller.MissingIds.Count == 0) return;
-            await Waits.RealSeconds(pause, ServiceManager.Ended);
-            if (made != avatar) return;
+            if (IsOver()) return true;
             await LoadAsync(false);
-            await completing;
-        }
+            await completing.Settled();
+            return IsOver();
+        }, ServiceManager.Ended);
+
+        bool IsOver() => made != avatar || made.Controller.MissingIds.Count == 0;
     }
 
     /// <summary>One after the other: an avatar that is just being restored is half of what it was, and nothing to save.</summary>
