@@ -49,6 +49,14 @@ public sealed partial class MyClosetBehaviour
             screen.LoadingActive(false);
         }
         if (!isDesigning || visit.IsCancellationRequested) return;
+        // Whoever has opened a piece meanwhile stays with it.
+        if (selected.Item != null)
+        {
+            await StopDesigning();
+            return;
+        }
+        // One that is still on its way doesn't come over the editor.
+        opened++;
         var (bar, editor) = (MoxarisSceneContext.Context.NavBarController, screen.Customizer);
         bar?.HideNavBar();
         bar?.Lock();
