@@ -30,6 +30,8 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
     [Authored] public Button _termsOfServicesButton = null!;
     [Authored] public Button _privacyPolicyButton = null!;
 
+    private const string NotSent = "No code could be sent to [phone] yet.";
+
     private string hintWPlaceholder = "";
     private int resendCodeAttemptsCount = 1;
     private ResendCodeWidget activeResendCodeWidget = null!;
@@ -109,7 +111,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
         base.OnPreEnteringScreen(fromScreen);
         resendCodeAttemptsCount = 1;
         ShowResend(_resendCode);
-        _verificationHintLine.Content = hintWPlaceholder.Replace("[phone]", Logic.CodeAddress);
+        ShowWhereCodeIs();
         _termsToggle.IsOn = false;
     }
 
@@ -185,6 +187,9 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
         }
     }
 
+    private void ShowWhereCodeIs() =>
+        _verificationHintLine.Content = (Logic.HasSentCode ? hintWPlaceholder : NotSent).Replace("[phone]", Logic.CodeAddress);
+
     private void OnVerificationNextButtonClicked()
     {
         if (_spinner.IsShown || _confirmationCodeInput.Value.Length != DigitsAllowed) return;
@@ -199,6 +204,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
         if (await Logic.OnResendConfirmationCode())
         {
             AnalyticsReporter.LogEvent("ResendPasswordEvent");
+            ShowWhereCodeIs();
             // A new sign-in may have failed, and the code came all the same.
             _errorPopup.Hide();
             // What was typed belongs to the code before.
@@ -236,6 +242,8 @@ public sealed class ConfirmationCodeSignInBehaviour(
 
     /// <summary>Where the code was sent.</summary>
     public string? CodeAddress => DeliveryMethod == CustomAuth.AuthConfirmationMethod.Email ? Model.Email : Model.FormattedPhoneNumber;
+
+    public bool HasSentCode => Model.ConfirmationChallenge != null;
 
     private CustomAuth.AuthConfirmationMethod DeliveryMethod => States.GetState<CustomAuth.AuthConfirmationMethod>(StateNames.DeliveryMethod);
 

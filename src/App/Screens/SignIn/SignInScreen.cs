@@ -170,6 +170,8 @@ public sealed class SignInBehaviour(SignInScreen screen, IScreenService screens,
     protected override async Task OnSignedIn()
     {
         var visit = Visit;
+        // The code before may have been for another number.
+        Model.SetConfirmationChallenge(null);
         // Pressed while this screen still comes in, the answer can be there before it is.
         await Waits.Until(() => !screens.IsInTransition, screen.Lifetime);
         // An account with an address may choose where its code goes.
