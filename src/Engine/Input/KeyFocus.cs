@@ -27,6 +27,9 @@ public static class KeyFocus
     /// <summary>What has the focus is marked while keys are used, until the pointer presses something.</summary>
     public static bool IsMarked { get; private set; }
 
+    /// <summary>Somebody pressed a button that is clicked only at the end of its animation. No way out overtakes it.</summary>
+    public static bool IsClickDue => slowClick is { IsRunning: true };
+
     private static Node? Focus => Pointers.Selected is { } node && KeyStops.IsPressable(node) ? node : null;
 
     private static bool IsWriting => Pointers.Selected?.Get<InputField>() is { IsFocused: true };
@@ -37,14 +40,15 @@ public static class KeyFocus
         if (KeyStops.FindShortcut(Key.Enter) is { } main) Press(main, Key.Enter);
     }
 
-    /// <summary>For a button that is clicked only at the end of its animation: Escape doesn't overtake it.</summary>
-    public static void WaitFor(Routine click) => slowClick = click;
+    /// <param name="click">Null once it comes.</param>
+    /// <inheritdoc cref="IsClickDue"/>
+    public static void WaitFor(Routine? click) => slowClick = click;
 
     internal static void ReadFrame()
     {
         if (Mouse.IsDown()) IsMarked = false;
         if (pressed is { } held && Keyboard.IsUp(held.Key)) Release();
-        if (isEscapeDue && slowClick is not { IsRunning: true }) EscapeLate();
+        if (isEscapeDue && !IsClickDue) EscapeLate();
         for (var i = 0; i < Keyboard.Events.Count; i++) React(Keyboard.Events[i]);
     }
 
@@ -68,7 +72,7 @@ public static class KeyFocus
         switch (e.Key)
         {
             case Key.Tab: Move(e.Modifiers == KeyModifiers.Shift ? -1 : 1); break;
-            case Key.Escape when !e.IsRepeat && slowClick is { IsRunning: true }: isEscapeDue = true; break;
+            case Key.Escape when !e.IsRepeat && IsClickDue: isEscapeDue = true; break;
             case Key.Escape when !e.IsRepeat && KeyStops.FindShortcut(Key.Escape) is { } wayOut: Press(wayOut, e.Key); break;
             // A field decides itself what comes of its text.
             case var _ when IsWriting: break;

@@ -157,6 +157,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         async Task<bool> Ask()
         {
             var goes = true;
+            // Whoever pressed "Save" just before isn't asked about what it saves.
+            if (KeyFocus.IsClickDue) await Waits.Until(() => !KeyFocus.IsClickDue);
             await CrashReporter.GuardAsync(async () => goes = await behaviour.MayLeave(appEnds));
             return goes;
         }

@@ -137,6 +137,7 @@ public class OutlineButton : Button
     {
         foreach (var wait in Blending(DefaultState, PressedState, AnimationTime / 2, Ease.OutSine)) yield return wait;
         foreach (var wait in Blending(PressedState, DefaultState, AnimationTime / 2, Ease.InOutSine)) yield return wait;
+        KeyFocus.WaitFor(null);
         try
         {
             Clicked.Invoke();
