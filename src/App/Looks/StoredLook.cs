@@ -16,6 +16,8 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     private readonly Dictionary<string, Deed> tries = [];
 
     private readonly ChangesInOrder saves = new();
+
+    private (byte[]? Thumbnail, byte[]? Video) media;
     private bool isNew;
 
     /// <summary>As the services last returned it.</summary>
@@ -58,8 +60,17 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     /// <exception cref="LookServiceException">The changes of a look that was there before aren't stored.</exception>
     public async Task UpdateLookWithMedia(byte[]? thumbnail, byte[]? video)
     {
+        media = (thumbnail, video);
         var updated = await looks.UpdateLookAsync(Data, thumbnail, video);
         if (!string.IsNullOrEmpty(updated.Id)) Data = updated;
         else if (!isNew) throw new LookServiceException("The look could not be changed.", looks.Refusal);
+    }
+
+    /// <summary>Stores the media once more unless they are.</summary>
+    /// <returns>Whether the look has all that others see of it.</returns>
+    public async Task<bool> Complete()
+    {
+        if (!ValidateLookData(Data)) await UpdateLookWithMedia(media.Thumbnail, media.Video);
+        return ValidateLookData(Data);
     }
 }

@@ -59,6 +59,20 @@ public sealed class StoredLookTests : SignedInTest
     }
 
     [Fact]
+    public void Media_that_could_not_be_stored_are_with_the_next_try()
+    {
+        var stored = new StoredLook(looks);
+        Run(stored.CreateNewLookDefinition(new("{}")));
+        using (new NoAnswers())
+        {
+            Run(stored.UpdateLookWithMedia(Picture, Video));
+            Assert.False(Run(stored.Complete()));
+        }
+        Assert.True(Run(stored.Complete()));
+        Assert.True(StoredLook.ValidateLookData(Run(NewService().GetAllLooksAsync()).Single()));
+    }
+
+    [Fact]
     public void What_is_refused_says_why()
     {
         var refused = Assert.Throws<LookServiceException>(() => Run(new StoredLook(looks).CreateNewLookDefinition(new(new string('a', Most.Document + 1)))));

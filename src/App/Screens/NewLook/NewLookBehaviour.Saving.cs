@@ -19,7 +19,8 @@ namespace Moxaris.Screens;
 public sealed partial class NewLookBehaviour
 {
     private const string TemporaryVideo = "tempVideo";
-    private const string PublishingFailed = "Ohh Noo!! Publishing failed, please try again. Your look is a draft.";
+    private const string Published = "Your look is published!";
+    private const string PublishingFailed = "Ohh Noo!! Publishing failed. Your look is a draft.";
 
     /// <summary>Seconds of each step where the processor draws, in their order.</summary>
     private static readonly float[] timesOfDraft =
@@ -49,7 +50,7 @@ public sealed partial class NewLookBehaviour
     {
         if (isSavingOrDiscarding) return;
         isSavingOrDiscarding = stage.IsNeeded = true;
-        var left = Visit;
+        var (left, saved) = (Visit, stored);
         var (isStored, problem) = (false, (string?)null);
         try
         {
@@ -59,7 +60,7 @@ public sealed partial class NewLookBehaviour
             var definition = await TakeLook(shouldPublishLook);
             await opening;
             work.Next();
-            problem = await stored.InTurn(() => Save(stored, definition, shouldPublishLook, left));
+            problem = await saved.InTurn(() => Save(saved, definition, shouldPublishLook, left));
             isStored = true;
             screen.Progress.SetLoadingBarProgress(1, StyleSheet.Quick);
             await Waits.Seconds(StyleSheet.Quick);
@@ -74,8 +75,9 @@ public sealed partial class NewLookBehaviour
         isSavingOrDiscarding = stage.IsNeeded = false;
         if (isStored) (isDone, leftLook) = (true, null);
         if (!isStored) PassingNotice.ShowError($"Your look could not be saved. {problem ?? "Please try again"}.");
+        else if (problem == PublishingFailed) OfferToPublish(saved);
         else if (problem != null) PassingNotice.ShowError(problem);
-        else PassingNotice.ShowSuccess(shouldPublishLook ? "Your look is published!" : "Your draft is saved.");
+        else PassingNotice.ShowSuccess(shouldPublishLook ? Published : "Your draft is saved.");
         if (left.IsCancellationRequested) return;
         if (!isStored)
         {
@@ -181,6 +183,13 @@ public sealed partial class NewLookBehaviour
         else await avatars.UpdateAvatarAsync(avatar);
         CrashReporter.GuardAsync(ownAvatar.TakeStoredAsync).Forget();
     }
+
+    /// <summary>Whoever has left the look by then needn't open it again.</summary>
+    private void OfferToPublish(StoredLook stored) => PassingNotice.ShowError(PublishingFailed, async () =>
+    {
+        if (await Reported.OrDefault(() => stored.InTurn(async () => await stored.Complete() && await Post(stored.Data)))) PassingNotice.ShowSuccess(Published);
+        else OfferToPublish(stored);
+    });
 
     private async Task<bool> Post(LookData look)
     {
