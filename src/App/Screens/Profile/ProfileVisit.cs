@@ -101,8 +101,10 @@ public sealed class ProfileVisit(
 
     private async Task<bool> ShowPicture()
     {
-        if (!string.IsNullOrEmpty(user.UserId)) page.SetPicture(await Load(ProfileService.GetUserProfileIconURL(user.UserId)));
+        if (string.IsNullOrEmpty(user.UserId)) return true;
+        var picture = await Load(ProfileService.GetUserProfileIconURL(user.UserId));
         // Who has none shows the usual one.
+        if (!hasEnded) page.SetPicture(picture);
         return true;
     }
 
