@@ -52,6 +52,8 @@ public interface IRealtimeLookView : ILookView
     /// <summary>For whoever is shown a look that may have come only in part.</summary>
     void TellWhatIsMissing()
     {
+        // Another try would change nothing.
+        if (AvatarController.Controller.IsDamaged) PassingNotice.ShowError("The avatar of this look is damaged and can't be shown.");
         if (IsWhole) return;
         PassingNotice.ShowError("Parts of this look can't be loaded right now.", async () =>
         {

@@ -21,6 +21,9 @@ public sealed partial class UnifiedMoxariController
         .. materialController.MissingAssetIds.Values, .. makeupController.MissingAssetIds.Values, .. tattooController.MissingAssetIds.Values,
     ];
 
+    /// <summary>The last definition could not be read, so the avatar is still the one before.</summary>
+    public bool IsDamaged { get; private set; }
+
     public string GetDefinition()
     {
         var dna = new Dictionary<string, float> { [bodyVariationController.CurrentVariation!] = 1 };
@@ -69,12 +72,15 @@ public sealed partial class UnifiedMoxariController
 
     public async Task SetDefinitionAsync(string? text)
     {
-        if (disposed || Read(text) is not { } definition) return;
+        if (disposed) return;
+        IsDamaged = true;
+        if (Read(text) is not { } definition) return;
         if (definition.Species != Moxari.Species)
         {
             LogError("cannot set the given avatar definition because it is not for the unified species. Given definition:\n" + text);
             return;
         }
+        IsDamaged = false;
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.SetExtraData(Transaction, "Definition", text!);
         (string? Id, string? Slot)[] materials =
