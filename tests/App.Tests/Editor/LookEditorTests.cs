@@ -75,7 +75,7 @@ public sealed class LookEditorTests : WholeAppTest
     [InlineData("Faces")]
     [InlineData("Freckles")]
     [InlineData("Skin")]
-    public void Of_many_quick_picks_the_last_one_counts_and_who_leaves_has_picked_nothing(string name)
+    public void Of_many_quick_picks_the_last_one_counts_also_when_people_go_on_at_once(string name)
     {
         var before = Describe();
         var page = pages.First(page => page.Config!.BreadcrumbName == name);
@@ -91,9 +91,11 @@ public sealed class LookEditorTests : WholeAppTest
         Assert.Equal(last, Picker.GetCurrentSelectedIndex());
         Assert.NotEqual(before, Describe());
 
-        PickAnother();
+        last = PickAnother();
         Open(pages.First(other => other != page));
-        Run(CustomizationContext.Picks.WithdrawAsync());
+        Run(CustomizationContext.Picks.Earlier);
+        Open(page);
+        Assert.Equal(last, Picker.GetCurrentSelectedIndex());
         // Some picks are so quick that they were done before the next one.
         while (editor.Customizer.HasUndo()) Run(Undo());
         Assert.Equal(before, Describe());

@@ -102,7 +102,7 @@ public static class CustomizationContext
     public static async Task ForgetAvatarAfter(Task stopping)
     {
         var stopped = avatars;
-        await stopping;
+        await Task.WhenAll(stopping, WithdrawPicks());
         if (stopped != avatars) return;
         SetCustomizableAvatar(null, null);
         SetAnimationController(null);

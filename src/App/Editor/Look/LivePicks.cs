@@ -3,45 +3,40 @@ using Moxaris.Customization.Framework;
 namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>
-/// What people pick is alive at once, and in the history as soon as the avatar wears it. A pick that they don't wait for,
-/// since they go on to another thing or another place, is taken back as if it had never been.
+/// What people pick is alive at once, and in the history as soon as the avatar wears it. Another pick in the same place
+/// takes back the one before, as if it had never been; whoever goes on to another place gets both, one after the other.
 /// </summary>
 internal sealed class LivePicks
 {
     private static readonly CancellationToken unseen = new(canceled: true);
 
-    // One for each picker.
+    // One for each place, and for each picker there.
     private readonly List<Pick> running = [];
-    private Task takingBack = Task.CompletedTask;
-    private int waiting;
 
     private sealed class Pick
     {
         public ICommand? Command { get; set; }
 
         public CancellationTokenSource Withdrawn { get; } = new();
+
+        public TaskCompletionSource Ended { get; } = new();
     }
+
+    /// <summary>What the next pick waits for.</summary>
+    public Task Earlier { get; private set; } = Task.CompletedTask;
 
     /// <param name="make">Notes what undoing restores, so it is called once everything else is taken back.</param>
     /// <param name="isDone">Asks the avatar: not everything can be had.</param>
-    /// <param name="newer">The user goes on.</param>
+    /// <param name="newer">The user wants something else in its place.</param>
     /// <param name="failed">Tells the user that it didn't work.</param>
     public async Task<bool> ApplyAsync(Customizer editor, Func<ValueTask<ICommand>> make,
         Func<bool> isDone, bool canBeUndone, Action failed, CancellationToken newer)
     {
-        waiting++;
-        try
-        {
-            await takingBack;
-        }
-        finally
-        {
-            waiting--;
-        }
-        if (newer.IsCancellationRequested) return false;
         var pick = new Pick();
         running.Add(pick);
         using var end = newer.Register(() => Withdraw(pick));
+        await Earlier;
+        if (!running.Contains(pick)) return false;
         try
         {
             var command = await make();
@@ -58,6 +53,7 @@ internal sealed class LivePicks
         {
             running.Remove(pick);
             if (canBeUndone) Keep(editor, done);
+            pick.Ended.SetResult();
             return true;
         }
         Withdraw(pick);
@@ -69,33 +65,44 @@ internal sealed class LivePicks
     public void Keep(Customizer editor, ICommand done) => editor.RegisterCommand(new Kept(done, this), onMainStack: false);
 
     /// <summary>Something else changes how the avatar looks. The next pick waits for it as well.</summary>
-    public void WaitFor(Task change) => takingBack = Task.WhenAll(takingBack, CrashReporter.GuardAsync(() => change));
+    public void WaitFor(Task change) => Earlier = Task.WhenAll(Earlier, CrashReporter.GuardAsync(() => change));
+
+    /// <summary>The user goes on to another place. What they pick there comes after what is still on its way.</summary>
+    public void GoOn()
+    {
+        foreach (var pick in running) WaitFor(pick.Ended.Task);
+    }
 
     /// <summary>Takes back what is still on its way. Whoever stores the avatar, or changes it otherwise, waits for that.</summary>
     public Task WithdrawAsync()
     {
         foreach (var pick in running.ToArray()) Withdraw(pick);
-        return takingBack;
+        return Earlier;
     }
 
     private void Withdraw(Pick pick)
     {
         if (!running.Remove(pick)) return;
         pick.Withdrawn.Cancel();
-        if (pick.Command is { } command) takingBack = Task.WhenAll(takingBack, CrashReporter.GuardAsync(() => TakeBackAsync(command)));
+        WaitFor(pick.Ended.Task);
+        TakeBackAsync(pick).Forget();
     }
 
-    private async Task TakeBackAsync(ICommand command)
+    private async Task TakeBackAsync(Pick pick)
     {
-        await command.UndoAsync(unseen);
-        ShowAsync().Forget();
+        if (pick.Command is { } command)
+        {
+            await CrashReporter.GuardAsync(() => command.UndoAsync(unseen));
+            ShowAsync().Forget();
+        }
+        pick.Ended.SetResult();
     }
 
     // The next pick shows it, too.
     private async Task ShowAsync()
     {
         await Waits.NextFrame();
-        if (waiting + running.Count == 0 && CustomizationContext.CurrentCustomizableAvatar is { } avatar) await avatar.RebuildMoxariAsync();
+        if (running.Count == 0 && CustomizationContext.CurrentCustomizableAvatar is { } avatar) await avatar.RebuildMoxariAsync();
     }
 
     /// <summary>In the history. Whoever goes back or forth there has nothing else on its way.</summary>

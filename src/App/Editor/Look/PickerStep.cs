@@ -22,6 +22,7 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
     private VisitItems<TItem>? items;
     private SpriteCache? sprites;
     private PictureTint? tint;
+    private CancellationTokenSource? latest;
 
     private protected StepSpans Spans { get; } = new(reports);
 
@@ -76,6 +77,7 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
         Spans.End();
         if (reports.Stopped != null) AnalyticsReporter.LogEvent(reports.Stopped);
         if (camera != null) CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+        if (Editor.IsGoingOn) CustomizationContext.Picks.GoOn();
         Picker.Hide();
     }
 
@@ -186,9 +188,22 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
 
     protected Sprite? SpriteOf(TItem item) => PictureOf(item) is var picture && picture is Sprite sprite ? sprite : sprites?.GetSprite(picture as Texture);
 
-    protected async Task<bool> PickAsync(Func<ValueTask<ICommand>> make, Func<bool> isDone, bool canBeUndone, CancellationToken newer) =>
-        CanPick && await CustomizationContext.Picks.ApplyAsync(Editor, make, isDone,
-            canBeUndone, () => PassingNotice.ShowError("That didn't work. Please try again."), newer);
+    /// <param name="newer">The picker has another choice, or is left.</param>
+    protected async Task<bool> PickAsync(Func<ValueTask<ICommand>> make, Func<bool> isDone, bool canBeUndone, CancellationToken newer)
+    {
+        if (!CanPick) return false;
+        latest?.Cancel();
+        var mine = latest = new();
+        using var end = newer.Register(() =>
+        {
+            if (!Editor.IsGoingOn) mine.Cancel();
+        });
+        var isPicked = await CustomizationContext.Picks.ApplyAsync(Editor, make, isDone,
+            canBeUndone, () => PassingNotice.ShowError("That didn't work. Please try again."), mine.Token);
+        // The user went on, and may be back.
+        if (newer.IsCancellationRequested && Picker.Source == this) Picker.RefreshSelection();
+        return isPicked;
+    }
 }
 
 /// <summary>How pickers lay out what the steps offer.</summary>

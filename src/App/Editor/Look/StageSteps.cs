@@ -31,7 +31,7 @@ public abstract class StageStep<TItem>(IAssetUiDataProvider<TItem> provider, Ste
         visit.Cancel();
         base.StopCustomization();
         CustomizationContext.CurrentVirtualCameraController?.SetViewportInAnimatedCameras(null);
-        CustomizationContext.AnimationController?.SetToDefaultAnimation();
+        RestAsync(Editor.IsGoingOn ? CustomizationContext.Picks.Earlier : Task.CompletedTask).Forget();
         SetPlaying(false);
     }
 
@@ -43,8 +43,17 @@ public abstract class StageStep<TItem>(IAssetUiDataProvider<TItem> provider, Ste
         CustomizationContext.CurrentRealtimeLookView?.ToggleAvatarInteraction(!isPlaying);
     }
 
+    /// <summary>A pose that was just picked is taken first: it would be dropped otherwise.</summary>
+    private static async Task RestAsync(Task picks)
+    {
+        await picks;
+        CustomizationContext.AnimationController?.SetToDefaultAnimation();
+    }
+
     private static async Task PlayAsync(CancellationToken left)
     {
+        await CustomizationContext.Picks.Earlier;
+        if (left.IsCancellationRequested) return;
         if (CustomizationContext.AnimationController is { CurrentCollection: { Length: > 0 } pose } movement) await movement.PlayAnimation(pose);
         if (!left.IsCancellationRequested) SetPlaying(true);
     }

@@ -114,7 +114,7 @@ public sealed partial class Customizer
 
     private void Show(Move move, INavigationNode node, StepVisit? visit)
     {
-        var (left, transition) = (shown, Task.CompletedTask);
+        var (left, transition, leftStack) = (shown, Task.CompletedTask, CurrentStack);
         var setUp = settingUp = new();
         try
         {
@@ -123,7 +123,9 @@ public sealed partial class Customizer
             var look = node.Config?.CustomizerViewConfig ?? new();
             transition = _view.GetNodeTransitionAnimation(look.customizerViewFlags, look.customizationEditorHeight, HasNewNavOptions(move.Target),
                 move.IsGoingBack, immediate: false, look.hasCustomBackgroundColor ? look.backgroundColor : null);
+            IsGoingOn = !move.IsFinal && CurrentStack == leftStack;
             left?.Stop();
+            IsGoingOn = false;
             (CurrentNode, shown) = (node, visit);
             visit?.Start();
             _view.ConfigureView(node, move.Target);

@@ -40,6 +40,9 @@ public sealed partial class Customizer : Component
     /// <summary>From the start until it is closed for good.</summary>
     public bool IsEditing { get; private set; }
 
+    /// <summary>While a step stops because the user goes to another place of the same editor, where its changes can still be undone.</summary>
+    public bool IsGoingOn { get; private set; }
+
     /// <summary>The one whose step is shown. Nodes that were asked for may stand for it.</summary>
     public INavigationNode? CurrentNode { get; private set; }
 
