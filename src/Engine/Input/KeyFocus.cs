@@ -22,6 +22,7 @@ public static class KeyFocus
     private static string letters = "";
     private static float lastLetter;
     private static Routine? slowClick;
+    private static Func<bool>? isChanging;
     private static bool isEscapeDue;
 
     /// <summary>What has the focus is marked while keys are used, until the pointer presses something.</summary>
@@ -29,6 +30,8 @@ public static class KeyFocus
 
     /// <summary>Somebody pressed a button that is clicked only at the end of its animation. No way out overtakes it.</summary>
     public static bool IsClickDue => slowClick is { IsRunning: true };
+
+    private static bool IsEscapeEarly => IsClickDue || isChanging?.Invoke() == true;
 
     private static Node? Focus => Pointers.Selected is { } node && KeyStops.IsPressable(node) ? node : null;
 
@@ -44,18 +47,21 @@ public static class KeyFocus
     /// <inheritdoc cref="IsClickDue"/>
     public static void WaitFor(Routine? click) => slowClick = click;
 
+    /// <summary>While everything changes, Escape waits, and leads back from what comes.</summary>
+    public static void WaitWhile(Func<bool> isChanging) => KeyFocus.isChanging = isChanging;
+
     internal static void ReadFrame()
     {
         if (Mouse.IsDown()) IsMarked = false;
         if (pressed is { } held && Keyboard.IsUp(held.Key)) Release();
-        if (isEscapeDue && !IsClickDue) EscapeLate();
+        if (isEscapeDue && !IsEscapeEarly) EscapeLate();
         for (var i = 0; i < Keyboard.Events.Count; i++) React(Keyboard.Events[i]);
     }
 
     internal static void Reset()
     {
         (pressed, letters, IsMarked) = (null, "", false);
-        (slowClick, isEscapeDue) = (null, false);
+        (slowClick, isChanging, isEscapeDue) = (null, null, false);
         FocusRing.Reset();
     }
 
@@ -72,7 +78,7 @@ public static class KeyFocus
         switch (e.Key)
         {
             case Key.Tab: Move(e.Modifiers == KeyModifiers.Shift ? -1 : 1); break;
-            case Key.Escape when !e.IsRepeat && IsClickDue: isEscapeDue = true; break;
+            case Key.Escape when !e.IsRepeat && IsEscapeEarly: isEscapeDue = true; break;
             case Key.Escape when !e.IsRepeat && KeyStops.FindShortcut(Key.Escape) is { } wayOut: Press(wayOut, e.Key); break;
             // A field decides itself what comes of its text.
             case var _ when IsWriting: break;

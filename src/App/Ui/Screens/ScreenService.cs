@@ -126,6 +126,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         while (!initialized) await Waits.NextFrame();
         if (IsInTransition || (CurrentScreenId != id && !await MayLeave(id)) || IsInTransition) return;
         IsInTransition = true;
+        KeyFocus.WaitWhile(() => IsInTransition);
         try
         {
             if (transitionBackground.IsAlive()) transitionBackground.Color = background;
