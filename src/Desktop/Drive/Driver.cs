@@ -211,7 +211,7 @@ public sealed class Driver : IDisposable
                 foreach (var (type, count) in LiveHandles.ByType.OrderBy(entry => entry.Key.Name, StringComparer.Ordinal))
                     output.WriteLine($"{count} {type.Name}");
                 break;
-            case ["window", var width, var height]: Display.Fit((int)Number(width), (int)Number(height), hasSides: true); break;
+            case ["window", var width, var height]: Resize((int)Number(width), (int)Number(height)); break;
             case ["restart"]: app.Restart(); break;
             case ["close"]: Close(); break;
             case ["supplies"]: Until(() => ServiceManager.Need<DesignSupplies>().IsComplete, () => "Something is still missing."); break;
@@ -419,13 +419,24 @@ public sealed class Driver : IDisposable
         Step(0.05f);
     }
 
+    private static void Resize(int width, int height)
+    {
+        Display.Fit(width, height, hasSides: true);
+        Display.Window?.DestroyImmediate();
+        Display.Window = new(width, height, name: "window");
+    }
+
     private static void Shoot(string file)
     {
         FrameLoop.DrawsFrames = true;
         FrameLoop.Step();
         FrameLoop.DrawsFrames = false;
         if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder) Directory.CreateDirectory(folder);
-        File.WriteAllBytes(file, ImageCodec.EncodePng(Display.Picture.ToTexture()));
+        var picture = (Display.Window ?? Display.Picture).ToTexture();
+        // Alpha tells how much canvases cover of the scene, and windows show none.
+        var pixels = picture.Pixels;
+        for (var alpha = 3; alpha < pixels.Length; alpha += 4) pixels[alpha] = byte.MaxValue;
+        File.WriteAllBytes(file, ImageCodec.EncodePng(picture));
     }
 
     private static bool IsPlace(string text) =>

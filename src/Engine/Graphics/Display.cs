@@ -52,6 +52,9 @@ public static class Display
         }
     }
 
+    /// <summary>Stands for a window that nobody sees.</summary>
+    public static RenderTexture? Window { get; set; }
+
     /// <summary>Off while the window is minimised or lies behind others.</summary>
     public static bool IsSeen { get; set; } = true;
 
@@ -92,6 +95,11 @@ public static class Display
     /// </summary>
     public static void Show(int windowWidth, int windowHeight)
     {
+        if (Window.IsAlive())
+        {
+            (windowWidth, windowHeight) = (Window.Width, Window.Height);
+            GpuTargets.Prepare(Window);
+        }
         var source = Picture;
         var (left, bottom) = ((windowWidth - source.Width) / 2, (windowHeight - source.Height) / 2);
         var (right, top) = (left + source.Width, bottom + source.Height);
@@ -155,14 +163,14 @@ public static class Display
         return colors;
     }
 
-    /// <param name="target">0 is the window.</param>
-    private static void Copy(uint buffer, Area from, Area to, BlitFramebufferFilter filter, uint target = 0)
+    /// <param name="target">The window, unless it is named.</param>
+    private static void Copy(uint buffer, Area from, Area to, BlitFramebufferFilter filter, uint? target = null)
     {
         var gl = Gpu.Gl;
         gl.Disable(EnableCap.FramebufferSrgb);
         gl.Disable(EnableCap.ScissorTest);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, buffer);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target ?? Window?.DrawBuffer ?? 0);
         gl.BlitFramebuffer(from.Left, from.Bottom, from.Right, from.Top, to.Left, to.Bottom, to.Right, to.Top, ClearBufferMask.ColorBufferBit, filter);
     }
 }
