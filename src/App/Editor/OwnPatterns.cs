@@ -39,11 +39,12 @@ internal static class OwnPatterns
         await own.CreateOrUpdateCustomPatternAsync(picture, usual.DeepCopy(), null) is { Length: > 0 } id ? usual.WithPicture(id) : null);
 
     /// <summary>When it fails, the user is told, and can try again.</summary>
+    /// <param name="busy">Turns meanwhile.</param>
     /// <param name="isOfUse">Whether somebody still wants to try again.</param>
-    public static async Task DeleteAsync(this ICustomPatternService own, string id, Action onDeleted, Func<bool> isOfUse)
+    public static async Task DeleteAsync(this ICustomPatternService own, string id, Spinner busy, Action onDeleted, Func<bool> isOfUse)
     {
-        if (await Reported.OrDefault(() => own.DeletePatternAsync(id))) onDeleted();
-        else PassingNotice.ShowError("The pattern wasn't deleted", () => own.DeleteAsync(id, onDeleted, isOfUse).Forget(), isOfUse);
+        if (await busy.ShowWhile(() => Reported.OrDefault(() => own.DeletePatternAsync(id)))) onDeleted();
+        else PassingNotice.ShowError("The pattern wasn't deleted", () => own.DeleteAsync(id, busy, onDeleted, isOfUse).Forget(), isOfUse);
     }
 
     // Scales count how often the picture repeats, so twice the scale is half the size.

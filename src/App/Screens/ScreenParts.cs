@@ -9,14 +9,6 @@ internal static class ScreenParts
 {
     private const int Beyond = (int)(StyleSheet.Touch - StyleSheet.IconSize) / 2;
 
-    /// <summary>Turns over the middle of the screen while something is asked of the network.</summary>
-    public static Spinner BusySpinner(this Area page)
-    {
-        var spinner = page.LoadingSpinner("Spinner");
-        spinner.Node.GetOrAdd<LayoutElement>().IsIgnored = true;
-        return spinner;
-    }
-
     /// <summary>The cross of a screen whose editor, which has its own, is still on its way or can't be had.</summary>
     public static MoxarisButton WayOut(this Area screen)
     {

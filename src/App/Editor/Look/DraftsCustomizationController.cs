@@ -65,7 +65,8 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
 
     private async Task DeleteAsync(string id, CancellationToken left)
     {
-        if (!await PassingNotice.UnlessDone("The draft could not be deleted. Please try again.", () => looks.DeleteLookAsync(id)))
+        if (!await PassingNotice.UnlessDone("The draft could not be deleted. Please try again.",
+            () => Editor.View.BusySpinner().ShowWhile(() => looks.DeleteLookAsync(id))))
             CrashReporter.LogError("Failed to delete draft look " + id);
         await RefreshAsync(left);
     }

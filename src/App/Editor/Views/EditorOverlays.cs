@@ -5,6 +5,8 @@ namespace Moxaris.Customization.Framework;
 /// <summary>What steps show over the whole editor: messages, questions, menus and galleries.</summary>
 internal static class EditorOverlays
 {
+    private static readonly Template busy = Over("Busy", screen => screen.BusySpinner());
+
     public static Template Messages { get; } = Over("EditorMessages", screen => screen.AboveTheBar("Toasts").Toast("Message"));
 
     /// <summary>A template that fills the place where it is put.</summary>
@@ -18,6 +20,8 @@ internal static class EditorOverlays
     /// <summary>A view over the editor, which is made at the first call.</summary>
     public static T Overlay<T>(this CustomizerViewBase view, string id, Template template) where T : Component =>
         view.GetOrCreateViewInLayer<RectTransform>(id, CustomizerViewLayer.PopupsAndOverlays, template)!.Node.GetBelow<T>(includeInactive: true)!;
+
+    public static Spinner BusySpinner(this CustomizerViewBase view) => view.Overlay<Spinner>("busy", busy);
 
     /// <summary>Asks something, and ends with the answer. Without one, since the editor closes, nobody agreed.</summary>
     /// <param name="answers">The one that agrees comes first.</param>

@@ -64,6 +64,8 @@ public class Spinner : Widget
     [Authored] public ClipPlayer RotationAnimation = null!;
     [Authored] public bool ShowOnStartup;
 
+    private int awaited;
+
     public IAnimation<float> OpacityAnimation { get; private set; } = null!;
 
     public bool IsShown { get; private set; }
@@ -104,6 +106,21 @@ public class Spinner : Widget
     {
         if (isShown) Show();
         else Hide();
+    }
+
+    /// <summary>Turns until the last of all that it was shown for has ended.</summary>
+    public async Task<T> ShowWhile<T>(Func<Task<T>> work)
+    {
+        awaited++;
+        if (!IsDestroyed) Show();
+        try
+        {
+            return await work();
+        }
+        finally
+        {
+            if (--awaited == 0 && !IsDestroyed) Hide();
+        }
     }
 
     public void HideImmediate()

@@ -33,6 +33,14 @@ public static class WidgetTemplates
         return spinner.Node.Add<Spinner>(set => (set.ProgressForeground, set.ProgressBackground, set.RotationAnimation) = (piece, ring, player));
     }
 
+    /// <summary>Turns over the middle of the screen while something is asked of the network.</summary>
+    public static Spinner BusySpinner(this Area page)
+    {
+        var spinner = page.LoadingSpinner("Spinner");
+        spinner.Node.GetOrAdd<LayoutElement>().IsIgnored = true;
+        return spinner;
+    }
+
     /// <summary>How far a loading is, told by <see cref="Widgets.LoadingBar.SetLoadingBarProgress(int, int)"/>.</summary>
     public static LoadingBar LoadingBar(this Area area, string name)
     {

@@ -46,7 +46,7 @@ internal static class StyleTemplates
         var question = screen.Question("Question", "Delete this style?", "Clothes that have it keep it.", "Delete", "Keep it", ButtonTone.Bad);
         screen.Node.Add<StylesGallery>(set =>
         {
-            (set._galleryItemPicker, set.deleteConfirmationPopup) = (items, question);
+            (set._galleryItemPicker, set.deleteConfirmationPopup, set.busy) = (items, question, screen.BusySpinner());
             (set._closeButton, set._deleteButton, set._submitButton) = (close, delete, submit);
             set._ugcStylesGalleryDataSource = new() { _cellView = (GenericItemPickerCellView)StepTemplates.CellOf(ItemPickerTemplates.PictureCell) };
         });

@@ -15,6 +15,7 @@ public sealed class StylesGallery : Component
     [Authored] public ExpandableGalleryItemPicker _galleryItemPicker = null!;
     [Authored] public UgcStylesGalleryDataSource _ugcStylesGalleryDataSource = null!;
     [Authored] public OkCancelPopupWidget deleteConfirmationPopup = null!;
+    [Authored] public Spinner busy = null!;
     [Authored] public MoxarisButton _closeButton = null!;
     [Authored] public MoxarisButton _deleteButton = null!;
     [Authored] public MoxarisButton _submitButton = null!;
@@ -97,7 +98,7 @@ public sealed class StylesGallery : Component
     private async Task DeleteAsync()
     {
         if (currentSelected is not { } style || !await deleteConfirmationPopup.AskAsync()) return;
-        if (!await PassingNotice.UnlessDone("The style wasn't deleted. Please try again.", () => Styles.DeleteAsync(style.Id))) return;
+        if (!await PassingNotice.UnlessDone("The style wasn't deleted. Please try again.", () => busy.ShowWhile(() => Styles.DeleteAsync(style.Id)))) return;
         DeleteSelectedRequested?.Invoke(style);
         if (currentSelected == style) Choose(null);
         if (isOpen) await _galleryItemPicker.RefreshData();

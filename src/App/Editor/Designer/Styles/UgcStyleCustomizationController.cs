@@ -140,7 +140,7 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
     private async Task DeletePatternAsync()
     {
         if (Design.GetCurrentPattern()?.TextureId is not { Length: > 0 } id) return;
-        await patterns.DeleteAsync(id, () => OnPatternDeleted(id), () => view.IsActiveAndEnabled);
+        await patterns.DeleteAsync(id, customizer.View.BusySpinner(), () => OnPatternDeleted(id), () => view.IsActiveAndEnabled);
     }
 
     private void OnPatternDeleted(string id)

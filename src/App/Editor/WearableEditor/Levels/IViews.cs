@@ -109,6 +109,9 @@ public interface IStylesLibraryView
     void SetConfirmEnabled(bool enabled);
 
     Task<bool> AskForDeleteConfirmationAsync();
+
+    /// <summary>Shows that it is under way.</summary>
+    Task<bool> ShowWhile(Func<Task<bool>> deletion);
 }
 
 public interface IStyleEditorView

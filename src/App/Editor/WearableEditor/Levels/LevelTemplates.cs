@@ -64,7 +64,7 @@ public static class LevelTemplates
         return styles.Node.Add<StylesLibraryView>(set =>
         {
             (set.discardButton, set.confirmButton, set.confirmButtonCanvasGroup) = (discard, confirm, faded);
-            (set.stylesView, set.nothingYet, set.deleteConfirmationPopup) = (list, nothing.Node, question);
+            (set.stylesView, set.nothingYet, set.deleteConfirmationPopup, set.busy) = (list, nothing.Node, question, screen.BusySpinner());
         });
     }
 
@@ -218,11 +218,10 @@ public static class LevelTemplates
     {
         var menu = screen.Menu("PatternMenu", new("Edit", Icon.ToSprite("edit")),
             new("Duplicate", Icon.ToSprite("content_copy")), new("Delete", Icon.ToSprite("delete")));
-        var notice = screen.AboveTheBar("PatternMessage").Info("Notice", "");
         var cell = area.ThumbnailCell<CustomPatternView, string>("Pattern", (place, view) =>
         {
             view.icon.Fit = PictureFit.Cover;
-            (view.editIcon, view._popupMenu, view._toast) = (place.Mark("Edit", "tune").Node, menu, notice);
+            (view.editIcon, view._popupMenu) = (place.Mark("Edit", "tune").Node, menu);
         });
         var list = area.CategorizedItems<UgcwCategorizedPatterns, string>(name, cell);
         // Over the first patterns, which go on below it.
@@ -241,7 +240,7 @@ public static class LevelTemplates
         (nothing.Rect.SizeDelta, nothing.Rect.AnchoredPosition) = (new(-140, ListTemplates.CellHeight), new(140, -StyleSheet.Touch));
         (list._nothingYet, nothing.Node.IsActive) = (nothing.Node, false);
         var panel = buttons.Node.Add<PatternEditPanel>(set => (set._none, set._new) = (none, another));
-        (list._editPanel, list._toast) = (panel, notice);
+        (list._editPanel, list._busy) = (panel, screen.BusySpinner());
         list._uploadPhotoWidget = screen.PatternPhotoQuestion("UploadPhoto");
         list._incorrectPhotoWidget = screen.UnusablePhotoNotice("IncorrectPhoto");
         list._grantPermission = screen.ForbiddenPhotosQuestion("GrantPermission");

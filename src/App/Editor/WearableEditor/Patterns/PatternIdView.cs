@@ -41,7 +41,6 @@ public sealed class CustomPatternView : PatternIdView
 
     /// <summary>All cells of a list share it. It offers to edit, to duplicate and to delete.</summary>
     [Authored] public PopupMenu _popupMenu = null!;
-    [Authored] public InfoWidget _toast = null!;
 
     static CustomPatternView() => ProcessStatics.OnReset(() => OnCustomPatternEditRequest = null);
 

@@ -12,8 +12,6 @@ namespace Moxaris.CustomWearables.View;
 /// <summary>The list of patterns, with a category of those that the user brought. There one also makes new ones, out of photos.</summary>
 public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
 {
-    public const float MessageTime = 3;
-
     private const string MyPatterns = CustomPatternCategories.MyPatterns;
 
     /// <summary>The way on which the buttons before the first pattern shrink.</summary>
@@ -21,7 +19,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
 
     [Authored] public PatternEditPanel _editPanel = null!;
     [Authored] public OkCancelPopupWidget _uploadPhotoWidget = null!, _incorrectPhotoWidget = null!, _grantPermission = null!, _deleteCustomPattern = null!;
-    [Authored] public InfoWidget _toast = null!;
+    [Authored] public Spinner _busy = null!;
 
     /// <summary>Says how to make the first one.</summary>
     [Authored] public Node _nothingYet = null!;
@@ -143,12 +141,10 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     {
         var visit = visits;
         var usual = ServiceManager.Need<ICustomWearableService>(this).Validator.CreateDefaultPattern();
-        Tell("Adding your image...", seconds: 0);
-        var added = await Patterns.AddAsync(photo, usual);
+        var added = await _busy.ShowWhile(() => Patterns.AddAsync(photo, usual));
         if (IsDestroyed) return;
         if (added?.TextureId is not { } id)
         {
-            _toast.Hide();
             PassingNotice.ShowError("Failed to add new pattern", () => CreateAsync(photo).Forget(), () => IsActiveAndEnabled && photo.IsAlive());
             return;
         }
@@ -159,7 +155,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
 
     private void OnPatternAdded()
     {
-        Tell("New pattern added");
+        PassingNotice.ShowSuccess("New pattern added");
         if (ShowsOwn) SetSelectedCategory(MyPatterns, forceUpdate: true, doFocusItem: false, smoothTransitionCategory: true);
     }
 
@@ -167,21 +163,14 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
 
     private async Task AskToDeleteAsync(string id)
     {
-        if (await _deleteCustomPattern.AskAsync()) await Patterns.DeleteAsync(id, () => OnDeleted(id), () => IsActiveAndEnabled);
+        if (await _deleteCustomPattern.AskAsync()) await Patterns.DeleteAsync(id, _busy, () => OnDeleted(id), () => IsActiveAndEnabled);
     }
 
     private void OnDeleted(string id)
     {
         if (IsDestroyed) return;
-        Tell("Pattern deleted");
+        PassingNotice.ShowSuccess("Pattern deleted");
         EventBusSingleton.EventBus.Fire(EventTypes.CustomPatternDeleted, id);
         LoadOwnAsync().Forget();
-    }
-
-    /// <param name="seconds">0 for as long as nothing else is told.</param>
-    private void Tell(string message, float seconds = MessageTime)
-    {
-        _toast.Title = message;
-        _toast.Show(seconds);
     }
 }

@@ -75,14 +75,15 @@ public sealed class StylesLibraryPresenter : IStylesLibraryPresenter
 
     private async Task AskToDeleteAsync(string styleId)
     {
-        if (await view!.AskForDeleteConfirmationAsync()) await DeleteAsync(styleId);
+        var asked = view!;
+        if (await asked.AskForDeleteConfirmationAsync()) await DeleteAsync(styleId, asked);
     }
 
-    private async Task DeleteAsync(string styleId)
+    private async Task DeleteAsync(string styleId, IStylesLibraryView asked)
     {
-        if (!await Reported.OrDefault(() => styleDataSource!.DeleteAsync(styleId)))
+        if (!await asked.ShowWhile(() => Reported.OrDefault(() => styleDataSource!.DeleteAsync(styleId))))
         {
-            PassingNotice.ShowError("The style wasn't deleted.", () => DeleteAsync(styleId).Forget());
+            PassingNotice.ShowError("The style wasn't deleted.", () => DeleteAsync(styleId, asked).Forget());
             return;
         }
         // Another one may be chosen by now.

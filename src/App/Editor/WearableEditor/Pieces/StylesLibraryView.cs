@@ -13,6 +13,7 @@ public sealed class StylesLibraryView : Component, IStylesLibraryView
     [Authored] public CanvasGroup confirmButtonCanvasGroup = null!;
     [Authored] public OkCancelPopupWidget deleteConfirmationPopup = null!;
     [Authored] public UgcwCategorizedStyleEntries stylesView = null!;
+    [Authored] public Spinner busy = null!;
     [Authored] public float confirmButtonDisabledAlpha = 0.4f;
 
     /// <summary>Says how to get the first one.</summary>
@@ -39,6 +40,8 @@ public sealed class StylesLibraryView : Component, IStylesLibraryView
         (confirmButton.Interactable, confirmButtonCanvasGroup.Alpha) = (enabled, enabled ? 1 : confirmButtonDisabledAlpha);
 
     public Task<bool> AskForDeleteConfirmationAsync() => deleteConfirmationPopup.AskAsync();
+
+    public Task<bool> ShowWhile(Func<Task<bool>> deletion) => busy.ShowWhile(deletion);
 
     protected override void OnCreated()
     {
