@@ -245,8 +245,9 @@ public sealed partial class MyClosetBehaviour(
         var visit = Visit;
         var now = await pieces.GetAllIdsAsync(category) ?? [];
         if (visit.IsCancellationRequested) return;
-        // Mostly all is as before, and sets of thousands take longer than a frame.
-        if (!now.SequenceEqual(source.Ids) && !now.ToHashSet().SetEquals(source.Ids)) await ListAsync();
+        // Mostly all is as before, and sets of thousands take longer than a frame. What is there stays, for whoever taps it meanwhile.
+        if (!now.SequenceEqual(source.Ids) && !now.ToHashSet().SetEquals(source.Ids))
+            await (source.IsPictureMissing ? ListAsync() : screen.Pieces.RefreshData());
         await CountAsync();
         if (!visit.IsCancellationRequested && !pieces.IsComplete) OfferAgain("Some of your clothes are missing.", ShowNewest);
     });

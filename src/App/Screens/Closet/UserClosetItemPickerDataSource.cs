@@ -50,6 +50,9 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     /// <summary>A piece that is on the screen can't be shown.</summary>
     public event Action? PictureMissing;
 
+    /// <summary>Until the pieces are loaded anew.</summary>
+    public bool IsPictureMissing { get; private set; }
+
     public List<FilterBarOption> FilterOptions { get; } = [];
 
     /// <summary>What the picker shows.</summary>
@@ -70,7 +73,7 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     public void UpdateCategory(string? category)
     {
         items?.Dispose();
-        (items, this.category) = (new(provider!, "UserCloset", MostLoaded), category);
+        (items, this.category, IsPictureMissing) = (new(provider!, "UserCloset", MostLoaded), category, false);
     }
 
     public override void Dispose()
@@ -96,7 +99,11 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     {
         var item = items == null ? null : await items.LoadAsync(index);
         if (cancellationToken.IsCancellationRequested) return false;
-        if (item?.Thumbnail == null) PictureMissing?.Invoke();
+        if (item?.Thumbnail == null)
+        {
+            IsPictureMissing = true;
+            PictureMissing?.Invoke();
+        }
         if (item == null) return false;
         var cell = (UgcTemplateItemPickerCellView)view;
         (cell.Index, cell.Node.Name, cell.thumbnail.Sprite, cell.thumbnail.Enabled) = (index, item.AssetId, item.Thumbnail, item.Thumbnail != null);
