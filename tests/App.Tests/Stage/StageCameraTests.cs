@@ -64,6 +64,18 @@ public class StageCameraTests : AppTest
         float Height() => service.Node.Find($"{view}")!.Get<MixingCamera>()!.State.FinalPosition.Y;
     }
 
+    [Fact]
+    public void The_face_of_somebody_who_leans_is_in_the_middle()
+    {
+        var person = new Node("Person").Add<Animator>(animator => animator.Rig = new(new([new(HumanBone.Head, "Head")])));
+        _ = new Node("Head", person.Node) { Position = new(0.04f, 1.6f, 0) };
+        var service = VirtualCameraService.Make(null, camera);
+        service.CameraController.SetPersonInFocusCameras(person);
+        service.CameraController.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.HeadFrontFocusCamera);
+        Step();
+        Assert.Equal(0.04f, service.Node.Find("HeadFrontFocusCamera")!.Get<MixingCamera>()!.State.FinalPosition.X, 0.001f);
+    }
+
     [Theory]
     // From below and from the left, how much of the screen there is.
     [InlineData(0, 1, 0, 1), InlineData(0.45f, 0.5f, 0, 1), InlineData(0.1f, 0.2f, 0.5f, 0.5f)]

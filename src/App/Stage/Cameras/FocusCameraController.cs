@@ -19,10 +19,16 @@ public sealed class FocusCameraController : Component, ICameraType
     /// <summary>Of somebody of the usual figure.</summary>
     private const float HipHeight = 0.94f;
 
+    /// <summary>What begins higher is a face.</summary>
+    private const float FaceHeight = 1.2f;
+
+    /// <summary>The view follows people who lean to a side, but doesn't sway with them.</summary>
+    private const float SecondsToFollow = 2;
+
     private static readonly Rect betweenBars = new(new Vector2(0, 0.12f) * VirtualScreen.Size, new Vector2(1, FreeShare) * VirtualScreen.Size);
 
     private VirtualCamera[] cameras = [];
-    private Node? followAnchor, lookAtAnchor, hips;
+    private Node? followAnchor, lookAtAnchor, hips, head;
     private IFocusable? focusable;
     private RectTransform? viewport;
     private Rect? framedViewport;
@@ -33,6 +39,9 @@ public sealed class FocusCameraController : Component, ICameraType
     private (float Closeness, Vector2 Aside) near = (1, default), wanted = (1, default);
     private bool isOn, isFullScreen;
 
+    // How far the head is beside the middle, in metres.
+    private float lean;
+
     /// <summary>What it frames until somebody names another target.</summary>
     [Authored] public CameraFocusPoint CameraFocusPoint { get; set; } = null!;
 
@@ -40,7 +49,7 @@ public sealed class FocusCameraController : Component, ICameraType
     public Animator? Person
     {
         get;
-        set => (field, hips) = (value, null);
+        set => (field, hips, head) = (value, null, null);
     }
 
     /// <summary>Vertical, in degrees.</summary>
@@ -72,7 +81,11 @@ public sealed class FocusCameraController : Component, ICameraType
         framedViewport = null;
     }
 
-    public void TriggerBehaviour(bool value) => isOn = value;
+    public void TriggerBehaviour(bool value)
+    {
+        if (value && !isOn) lean = HeadAside;
+        isOn = value;
+    }
 
     /// <summary>
     /// Where the target is and how it wants to be seen counts as of now; null keeps the one before. The view moves with
@@ -111,7 +124,9 @@ public sealed class FocusCameraController : Component, ICameraType
 
     protected override void OnLateUpdate()
     {
-        if (!isOn || (framedViewport == Viewport && framedTarget == Target && near == wanted)) return;
+        if (!isOn) return;
+        lean = float.Lerp(HeadAside, lean, MathF.Exp(-Clock.Delta / SecondsToFollow));
+        if (framedViewport == Viewport && framedTarget == Target && near == wanted) return;
         var part = 1 - MathF.Exp(-Clock.Delta / 0.08f);
         near = MathF.Abs(wanted.Closeness - near.Closeness) < 0.001f ? wanted
             : (float.Lerp(near.Closeness, wanted.Closeness, part), Vector2.Lerp(near.Aside, wanted.Aside, part));
@@ -138,8 +153,18 @@ public sealed class FocusCameraController : Component, ICameraType
         {
             if (focusable is not Moxaris.Stage.CameraFocusPoint) return targetBounds;
             var (min, max) = targetBounds;
+            if (min.Y > FaceHeight) (min.X, max.X) = (min.X + lean, max.X + lean);
             var (lower, upper) = min.Y > 0 ? (RiseAt(min.Y), RiseAt(min.Y)) : (0, Math.Max(RiseAt(max.Y), 0));
             return new(min with { Y = min.Y + lower }, max with { Y = max.Y + upper });
+        }
+    }
+
+    private float HeadAside
+    {
+        get
+        {
+            head = head.OrNull() ?? Person.OrNull()?.GetBone(HumanBone.Head);
+            return head == null ? 0 : head.Position.X - Person!.Node.Position.X;
         }
     }
 
