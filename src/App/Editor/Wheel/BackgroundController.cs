@@ -9,7 +9,8 @@ namespace Moxaris.UI.WheelPanelComponents;
 public sealed class BackgroundController : Component
 {
     private static readonly int bendAngle = PropertyId.Of("_BendAngle"), borderColor = PropertyId.Of("_BorderColor"),
-        assetAreaColor = PropertyId.Of("_AssetAreaColor"), topBorder = PropertyId.Of("_TopBorder"), bottomBorder = PropertyId.Of("_BottomBorder");
+        assetAreaColor = PropertyId.Of("_AssetAreaColor"), topBorder = PropertyId.Of("_TopBorder"), bottomBorder = PropertyId.Of("_BottomBorder"),
+        corners = PropertyId.Of("_Corners");
 
     [Authored] public WheelPanel WheelPanel = null!;
 
@@ -30,6 +31,7 @@ public sealed class BackgroundController : Component
     private Image image = null!;
     private Material? material;
     private float lastBend, lastBottomBorder, lastNotchHeight;
+    private bool hasCorners;
 
     /// <summary>Of the arc at rest.</summary>
     public float Radius
@@ -44,6 +46,9 @@ public sealed class BackgroundController : Component
 
     /// <summary>Infinite while it is flat.</summary>
     public float CurrentRadius { get; private set; }
+
+    /// <summary>In a wide window, where the scene goes on beside it, it is a card like others.</summary>
+    private static bool IsCard => Display.SceneWidth > 1;
 
     private float HiddenBorder => -2 * BorderWidth;
 
@@ -61,6 +66,11 @@ public sealed class BackgroundController : Component
     }
 
     protected override void OnCreated() => Initialise();
+
+    protected override void OnLateUpdate()
+    {
+        if (hasCorners != IsCard) RefreshBackground(lastBend, lastBottomBorder, lastNotchHeight);
+    }
 
     protected override void OnDestroyed()
     {
@@ -110,6 +120,9 @@ public sealed class BackgroundController : Component
         var halfWidth = unit * BorderWidth / 2;
         material.SetVector(topBorder, new(unit * WheelPanel.HeaderHeight, halfWidth, BorderAlpha, BorderSharpness));
         material.SetVector(bottomBorder, new(unit * (WheelPanel.Panel.Size - border), halfWidth, BorderAlpha, BorderSharpness));
+        hasCorners = IsCard;
+        var corner = hasCorners ? StyleSheet.CardCorner * (1 - notchHeight / WheelPanel.NotchHeight) : 0;
+        material.SetVector(corners, new(unit * (rect.Parent?.Size.X ?? 0) / 2, unit * corner, 0, 0));
         material.SetColor(borderColor, BorderColor);
         material.SetColor(assetAreaColor, AssetsBackgroundColor);
         image.Color = NotchBackground.Color = BackgroundColor;

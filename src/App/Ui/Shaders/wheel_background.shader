@@ -5,6 +5,7 @@ property _MainTex Texture white main
 property _BendAngle Float 0
 property _TopBorder Vector 0 0 0 0
 property _BottomBorder Vector 0 0 0 0
+property _Corners Vector 0 0 0 0
 property _BorderColor Color 0 0 0 1
 property _AssetAreaColor Color 0 0 0 1
 pass Canvas blend Alpha cull None depth None
@@ -15,6 +16,7 @@ fragment
 uniform float _BendAngle;
 uniform vec4 _TopBorder;            // place from the top, half the width, alpha, sharpness
 uniform vec4 _BottomBorder;
+uniform vec4 _Corners;              // half the way between them, and their radius
 uniform vec4 _BorderColor;
 uniform vec4 _AssetAreaColor;
 
@@ -41,5 +43,6 @@ void main()
     shown = mix(shown, vec4(_AssetAreaColor.rgb, tint.a), inside * _AssetAreaColor.a);
     border(shown, _TopBorder, down);
     border(shown, _BottomBorder, down);
-    color = vec4(shown.rgb, shown.a * smoothstep(-soft, 0.0, down));
+    float within = _Corners.y > 0.0 ? _Corners.y - length(max(_Corners.y - vec2(down, _Corners.x - abs(at.x)), 0.0)) : down;
+    color = vec4(shown.rgb, shown.a * smoothstep(-soft, 0.0, within));
 }
