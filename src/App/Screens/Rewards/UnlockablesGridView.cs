@@ -176,7 +176,7 @@ public sealed class UnlockablesGridView : TiledGridView<UnlockableData>
         var words = tile.Column("Words", 2, new(16), ChildAlignment.UpperCenter);
         words.Rect.Fill();
         var picture = words.Free("Picture", -1, 140).Node.Add<Image>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Whole, false));
-        var (title, designer) = (words.Label("Title", "", StyleSheet.Title, align: HorizontalAlign.Center),
+        var (title, designer) = (words.Label("Title", "", StyleSheet.Strong, align: HorizontalAlign.Center),
             words.Label("Designer", "", StyleSheet.Small, colors.SecondText, HorizontalAlign.Center));
         (title.MaxLines, designer.MaxLines, designer.IsRich) = (1, 1, true);
         var frame = tile.Box("Frame", Color.Clear, StyleSheet.CardCorner);
