@@ -3,6 +3,7 @@ using Moxaris.Customization.Designer;
 using Moxaris.Customization.Framework;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.App.Tests.Editor;
 
@@ -28,10 +29,10 @@ public sealed class OwnPatternsTests : AppTest
     [Fact]
     public void Whoever_deletes_a_pattern_hears_when_it_stays_and_can_try_again()
     {
-        var (id, deleted) = (Add(), 0);
-        Run(own.DeleteAsync(id, () => deleted++, () => true));
+        var (id, deleted, busy) = (Add(), 0, new Area(Canvas.Make("Editor").Node, StyleSheet.Light).BusySpinner());
+        Run(own.DeleteAsync(id, busy, () => deleted++, () => true));
         Assert.Equal((1, null), (deleted, Scenes.Find("PassingNotice")));
-        Run(own.DeleteAsync(id, () => deleted++, () => true));
+        Run(own.DeleteAsync(id, busy, () => deleted++, () => true));
         Assert.Equal(1, deleted);
         Assert.NotNull(Scenes.Find("PassingNotice"));
     }
