@@ -14,7 +14,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     private readonly Dictionary<string, ScreenConfig> registeredScreens = [];
     private readonly Dictionary<string, Task<Screen?>> preparing = [];
     private readonly ScreenHistory history = new();
-    private bool initialized, hasLeave;
+    private bool initialized, hasLeave, isGoingBack;
     private Task<bool> asking = Task.FromResult(true);
     private ScreenLayer activeLayer = ScreenLayer.NormalScreen;
 
@@ -85,13 +85,24 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         TransitionType outTransitionType, ScreenLayer inScreenLayer = ScreenLayer.NormalScreen) =>
         TransitionTo(newScreenId, Color.Clear, inTransitionType, outTransitionType, inScreenLayer);
 
-    public Task GoBack(TransitionType transition = TransitionType.Fade, TransitionType? leaving = null)
+    public async Task GoBack(TransitionType transition = TransitionType.Fade, TransitionType? leaving = null)
     {
-        var before = history.Before;
-        return TransitionTo(before.ScreenId, Color.Clear, transition, leaving ?? transition, ScreenLayer.NormalScreen, screen =>
+        // Whoever came by mistake is back as soon as the screen has come. On the way back, a second press is none.
+        if (IsInTransition && !isGoingBack) await Waits.Until(() => !IsInTransition, ServiceManager.Ended);
+        if (IsInTransition) return;
+        isGoingBack = true;
+        try
         {
-            if (before.Subject != null) screen.Behaviour!.Subject = before.Subject;
-        });
+            var before = history.Before;
+            await TransitionTo(before.ScreenId, Color.Clear, transition, leaving ?? transition, ScreenLayer.NormalScreen, screen =>
+            {
+                if (before.Subject != null) screen.Behaviour!.Subject = before.Subject;
+            });
+        }
+        finally
+        {
+            isGoingBack = false;
+        }
     }
 
     public async Task PassThrough(Func<Task> way)
