@@ -119,7 +119,6 @@ public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService 
         var mode = term.Length < ShortestTerm ? DisplayMode.Recommended : DisplayMode.UserSearch;
         if (mode == DisplayMode.Recommended && currentDisplayMode == mode) return;
         currentDisplayMode = mode;
-        screen.SetTitleText(mode == DisplayMode.Recommended ? RecommendedModeTitle : SearchModeTitle);
         screen.ActivateNoResults(false);
         screen.ShowFailure(false);
         screen.SetSpinnerActive(true);
@@ -127,6 +126,7 @@ public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService 
         // Of two searches only the last one counts.
         if (term != midTypeSearchTerm) return;
         screen.SetSpinnerActive(false);
+        screen.SetTitleText(mode == DisplayMode.Recommended ? RecommendedModeTitle : SearchModeTitle);
         screen.ActivateNoResults(people is { Count: 0 });
         screen.ShowFailure(people == null);
         await screen._userSearchScroller.Setup(people ?? []);
