@@ -171,7 +171,9 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
             _followButton.Node.IsActive = false;
             return;
         }
-        if (await Home.Follows.IsFollowing(post.UserId) is not { } isFollowing || !this.IsAlive() || FeedElement != post) return;
+        bool? known = null;
+        await AskAgain.UntilDone(async () => (known = await Home.Follows.IsFollowing(post.UserId)) != null || FeedElement != post, Lifetime);
+        if (known is not { } isFollowing || !this.IsAlive() || FeedElement != post) return;
         post.IsFollowingCreator = isFollowing;
         _followButton.Node.IsActive = true;
         (_followingView.IsActive, _notFollowingView.IsActive) = (isFollowing, !isFollowing);
