@@ -95,6 +95,7 @@ public abstract class FilePopupWidget : BottomPanelWidget
     [Authored] public OutlineButton GotItButton = null!;
 
     private SceneRecorderController? recorder;
+    private Outcome? unread;
 
     [Authored] public ShareSubject Subject { get; set; } = ShareSubject.Look;
 
@@ -123,6 +124,7 @@ public abstract class FilePopupWidget : BottomPanelWidget
 
     public async Task Close()
     {
+        unread = null;
         await SlideOut();
         OnPopupClose?.Invoke();
     }
@@ -148,9 +150,10 @@ public abstract class FilePopupWidget : BottomPanelWidget
             CrashReporter.LogHandledException(exception);
             outcome = new("That didn't work", (exception as VideoException)?.Advice ?? "Please try again.");
         }
+        if (!this.IsAlive()) return;
         // Whoever left has closed it.
-        if (!this.IsAlive() || !IsActiveAndEnabled) return;
-        if (outcome != null) Tell(outcome);
+        if (!IsActiveAndEnabled) outcome?.TellElsewhere();
+        else if (outcome != null) Tell(outcome);
         else await Close();
     }
 
@@ -180,17 +183,32 @@ public abstract class FilePopupWidget : BottomPanelWidget
         return SceneRecorderController.CurrentPath;
     }
 
-    protected override void OnDisabled() => recorder.OrNull()?.CancelRecording();
+    /// <summary>Whoever is led away before they could read how it went hears it on the next screen.</summary>
+    protected override void OnDisabled()
+    {
+        recorder.OrNull()?.CancelRecording();
+        if (ServiceManager.TryGet<IScreenService>()?.IsInTransition == true) unread?.TellElsewhere();
+        unread = null;
+    }
 
     private void Tell(Outcome outcome)
     {
+        unread = outcome;
         (MainText.Content, DescriptionText.Content) = (outcome.Title, outcome.Text);
         Doing.TweenAlpha(0, Duration);
         Done.TweenAlpha(1, Duration);
         GotItButton.SetButtonEnabled(true);
     }
 
-    protected sealed record Outcome(string Title, string Text);
+    protected sealed record Outcome(string Title, string Text, bool IsGood = false)
+    {
+        public void TellElsewhere()
+        {
+            var words = $"{Title}. {Text}";
+            if (IsGood) PassingNotice.ShowSuccess(words);
+            else PassingNotice.ShowError(words);
+        }
+    }
 }
 
 /// <summary>Hands a file to others.</summary>
@@ -224,6 +242,6 @@ public sealed class SavingFilePopupWidget : FilePopupWidget
         else if (await GetVideo() is not { } video) return null;
         else if (!await VideoHandler.SaveVideoToCameraRoll(video))
             return new("Not saved", "There may be no space left, or Moxaris may not write to your pictures.");
-        return new("Saved", $"Look into the folder {MobileGalleryManager.Album} among your pictures.");
+        return new("Saved", $"Look into the folder {MobileGalleryManager.Album} among your pictures.", IsGood: true);
     }).Forget();
 }
