@@ -96,7 +96,8 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
 
     protected internal override async Task<bool> MayLeave(bool appEnds)
     {
-        await Waits.Until(() => !isSaving);
+        // Nobody is asked about what they just chose to save.
+        await Waits.Until(() => !isSaving && !_Screen.savePopup.IsChosen);
         return kept == null || editor?.Export()?.IsEquivalentTo(kept) != false || await _Screen.discardPopup.AskAsync();
     }
 

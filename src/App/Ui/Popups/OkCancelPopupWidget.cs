@@ -111,7 +111,9 @@ public class OkCancelPopupWidget : PopupWidget
 public abstract class ChoicePopupWidget : PopupWidget
 {
     private readonly List<Action> detach = [];
-    private bool isChosen;
+
+    /// <summary>It hides, and tells what was pressed in a moment.</summary>
+    public bool IsChosen { get; private set; }
 
     /// <summary>Which button tells what; those that the template leaves out are skipped.</summary>
     protected abstract IEnumerable<(Button? Button, Listeners Chosen)> Choices { get; }
@@ -140,7 +142,7 @@ public abstract class ChoicePopupWidget : PopupWidget
 
     protected void Choose(Listeners chosen)
     {
-        if (!isChosen) HideAndTell(chosen).Forget();
+        if (!IsChosen) HideAndTell(chosen).Forget();
     }
 
     /// <summary>Everybody has been told.</summary>
@@ -148,9 +150,9 @@ public abstract class ChoicePopupWidget : PopupWidget
 
     private async Task HideAndTell(Listeners chosen)
     {
-        isChosen = true;
+        IsChosen = true;
         await HideAsync();
-        isChosen = false;
+        IsChosen = false;
         chosen.Invoke();
         OnChosen(chosen);
     }
