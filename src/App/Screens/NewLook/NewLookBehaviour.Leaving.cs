@@ -19,6 +19,12 @@ public sealed partial class NewLookBehaviour
     protected internal override async Task<bool> MayLeave(bool appEnds)
     {
         if (!await screen.Customizer.MayLeaveAsync()) return false;
+        // What is being given up doesn't come back as a draft.
+        if (appEnds && screen.UpdateOrDiscardLookPopup is var question && question.Chosen == question.onDiscardClicked)
+        {
+            (isDone, leftLook) = (true, null);
+            unsaved.Forget();
+        }
         if (isDone || !isOnStage || isSavingOrDiscarding) return true;
         var look = await TakeLookAsItIs();
         if (SingleRealtimeLook.CurrentLookEquals(look))

@@ -97,7 +97,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     protected internal override async Task<bool> MayLeave(bool appEnds)
     {
         // Nobody is asked about what they just chose to save.
-        await Waits.Until(() => !isSaving && !_Screen.savePopup.IsChosen);
+        await Waits.Until(() => !isSaving && _Screen.savePopup.Chosen == null);
         return kept == null || editor?.Export()?.IsEquivalentTo(kept) != false || await _Screen.discardPopup.AskAsync();
     }
 

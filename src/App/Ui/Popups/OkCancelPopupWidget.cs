@@ -112,8 +112,8 @@ public abstract class ChoicePopupWidget : PopupWidget
 {
     private readonly List<Action> detach = [];
 
-    /// <summary>It hides, and tells what was pressed in a moment.</summary>
-    public bool IsChosen { get; private set; }
+    /// <summary>What was pressed, until the dialog has hidden and tells it.</summary>
+    public Listeners? Chosen { get; private set; }
 
     /// <summary>Which button tells what; those that the template leaves out are skipped.</summary>
     protected abstract IEnumerable<(Button? Button, Listeners Chosen)> Choices { get; }
@@ -142,7 +142,7 @@ public abstract class ChoicePopupWidget : PopupWidget
 
     protected void Choose(Listeners chosen)
     {
-        if (!IsChosen) HideAndTell(chosen).Forget();
+        if (Chosen == null) HideAndTell(chosen).Forget();
     }
 
     /// <summary>Everybody has been told.</summary>
@@ -150,9 +150,9 @@ public abstract class ChoicePopupWidget : PopupWidget
 
     private async Task HideAndTell(Listeners chosen)
     {
-        IsChosen = true;
+        Chosen = chosen;
         await HideAsync();
-        IsChosen = false;
+        Chosen = null;
         chosen.Invoke();
         OnChosen(chosen);
     }
