@@ -17,7 +17,7 @@ public sealed class ProfilePictureThumbService(ImageLoader imageLoader) : IProfi
 
     public async Task<Sprite?> GetOrCreateProfileThumbnail(string? userId) =>
         string.IsNullOrEmpty(userId) ? null
-            : await pictures.Get(userId, () => imageLoader.LoadImageAsSpriteAsync(ProfileService.GetUserProfileIconURL(userId)));
+            : await pictures.Get(userId, () => imageLoader.LoadWhenAnsweredAsync(ProfileService.GetUserProfileIconURL(userId), ServiceManager.Ended));
 
     public void Dispose() => pictures.Dispose();
 }

@@ -18,6 +18,9 @@ public sealed class ImageLoader
     private readonly HandleCache<Source, Sprite> spriteCache = new();
     private readonly Dictionary<Source, Completion> loadingTasks = [];
 
+    /// <summary>Where a server answered last, whatever it gave.</summary>
+    private readonly HashSet<string> answered = [];
+
     /// <param name="url">An address of the web. Others are refused: it may be any text that a stranger sent.</param>
     /// <param name="size">The longer side of the place where it shows, in canvas units. A larger picture is scaled down.</param>
     public Task<Ref<Texture>> LoadImageAsTextureAsync(string url, float size = Cell, CancellationToken cancellationToken = default) =>
@@ -27,6 +30,14 @@ public sealed class ImageLoader
     /// <param name="url">An address of the web. Others are refused: it may be any text that a stranger sent.</param>
     public Task<Ref<Sprite>> LoadImageAsSpriteAsync(string url, CancellationToken cancellationToken = default) =>
         LoadOnce(LoadSprite, new(url, IsFile: false, PixelsOf(Cell)), cancellationToken);
+
+    /// <summary>For what people look at: the picture as soon as anybody answers, and empty when there is none.</summary>
+    public async Task<Ref<Sprite>> LoadWhenAnsweredAsync(string url, CancellationToken left)
+    {
+        var picture = default(Ref<Sprite>);
+        await AskAgain.UntilDone(async () => (picture = await LoadImageAsSpriteAsync(url)).IsAlive || answered.Contains(url), left);
+        return picture;
+    }
 
     /// <param name="path">Where this program knows a picture to be, such as a local copy.</param>
     public Task<Ref<Texture>> LoadFileAsTextureAsync(string path, CancellationToken cancellationToken = default) =>
@@ -86,10 +97,12 @@ public sealed class ImageLoader
         return default;
     }
 
-    private static async Task<(byte[] Bytes, string Error)> Download(string url, CancellationToken cancellationToken)
+    private async Task<(byte[] Bytes, string Error)> Download(string url, CancellationToken cancellationToken)
     {
         if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https")) return ([], "This is no address of the web.");
         var request = await WebRequest.GetAsync(url, Most.ListedFile, cancellationToken);
+        if (request.ResponseCode is > 0 and < 500) answered.Add(url);
+        else answered.Remove(url);
         return (request.Bytes, request.Error);
     }
 

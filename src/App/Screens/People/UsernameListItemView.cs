@@ -93,7 +93,7 @@ public sealed class UsernameListItemView : Component
     private async Task ShowFace(UserInfo user)
     {
         if (!user.HasUserId || ServiceManager.TryGet<ImageLoader>() is not { } images) return;
-        var picture = await images.LoadImageAsSpriteAsync(ProfileService.GetUserProfileIconURL(user.UserId!));
+        var picture = await images.LoadWhenAnsweredAsync(ProfileService.GetUserProfileIconURL(user.UserId!), Lifetime);
         if (this.IsAlive() && UserInfo == user) SetFace(picture);
         else picture.Dispose();
     }
