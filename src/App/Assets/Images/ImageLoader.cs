@@ -48,6 +48,14 @@ public sealed class ImageLoader
     public Task<Ref<Sprite>> LoadFileAsSpriteAsync(string path, CancellationToken cancellationToken = default) =>
         LoadOnce(LoadSprite, new(Path.GetFullPath(path), IsFile: true, int.MaxValue), cancellationToken);
 
+    /// <summary>There may be another picture at that address by now, for whoever asks next. Those who show the one before keep it.</summary>
+    public void Forget(string url)
+    {
+        var source = new Source(url, IsFile: false, PixelsOf(Cell));
+        textureCache.Release(source);
+        spriteCache.Release(source);
+    }
+
     /// <summary>In steps, so that places of about one size share a picture, and it stays sharp when the window grows a little.</summary>
     private static int PixelsOf(float size) => (int)BitOperations.RoundUpToPowerOf2((uint)Math.Clamp(size * Graphic.PixelsPerUnit, 64, 4096));
 

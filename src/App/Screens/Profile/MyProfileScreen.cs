@@ -181,7 +181,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     public void OnPictureClick() => screens.TransitionTo<OutfitScreen>().Forget();
 
-    public void OnInstagramClicked() => ApplicationUrlHandler.OpenInstagramProfile(shown?.InstagramUser ?? "");
+    public void OnInstagramClicked() => ApplicationUrlHandler.OpenInstagramProfile(screen.Page.InstagramUser);
 
     public void OnTagClicked(string tagType) => TagRankings.Open(tagType).Forget();
 
@@ -214,12 +214,13 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
     private async Task Load()
     {
         EndShown();
-        screen.Page.Clear();
+        // Whoever was signed in before.
+        if (!account.IsSelf(screen.Page.Person?.UserId)) screen.Page.Clear();
         var visit = Visit;
         var user = new UserInfo(await account.GetUsername(), await account.GetUserId());
         if (visit.IsCancellationRequested) return;
         EndShown();
-        screen.Page.SetName("", user.Username ?? "");
+        screen.Page.Show(user);
         shown = ServiceManager.Make<ProfileVisit>(screen.Page, user, true);
         await shown.Load();
     }

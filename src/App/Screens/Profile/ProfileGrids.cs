@@ -26,6 +26,8 @@ public class UserProfileOutfitGridLayout : PictureGrid<FeedData, UserFeedGridObj
         var press = cell.Node.Add<Button>();
         cell.Node.Add<UserFeedGridObject>(set => (set.button, set.picture, set.likesCountGroup, set.likesTxt) = (press, picture, likes.Node, count));
     }
+
+    protected override string? IdOf(FeedData item) => item.FeedId;
 }
 
 public sealed class UserFeedGridObject : PictureCell<FeedData>
@@ -108,6 +110,8 @@ public class UserProfileDesignsGridLayout : PictureGrid<ThriftedItemData, UserPr
             if (cell.Node.Get<UserProfileDesignGridObject>()!.Item is { } item) CheckmarkChanged?.Invoke(item, isOn);
         });
     }
+
+    protected override string? IdOf(ThriftedItemData item) => item.WearableId;
 
     protected override void OnShown(ThriftedItemData item, UserProfileDesignGridObject cell)
     {

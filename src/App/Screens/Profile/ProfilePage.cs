@@ -29,7 +29,9 @@ public sealed class ProfilePage : Component
     private Tag[] tags = [];
     private ProfileTabGroup.ProfileTabType page;
     private int headerHeight;
-    private (int Looks, float BelowHeader)? kept;
+    private (ProfileTabGroup.ProfileTabType Tab, int Count, float BelowHeader)? kept;
+    private Ref<Sprite> face;
+    private Ref<Sprite>[] tagIcons = [];
 
     // Known, and said where the looks or designs would be.
     private bool lacksLooks, lacksDesigns;
@@ -40,7 +42,36 @@ public sealed class ProfilePage : Component
 
     public FittingRoom FittingRoom { get; private set; } = null!;
 
-    private RectTransform Content => page == ProfileTabGroup.ProfileTabType.Designs ? Designs.Content : Looks.Content;
+    /// <summary>Whom the page shows, also to whoever comes back to it.</summary>
+    public UserInfo? Person { get; private set; }
+
+    /// <summary>Empty for those who named none.</summary>
+    public string InstagramUser
+    {
+        get;
+        set => (field, InstagramButton.Node.IsActive) = (value, value.Length > 0);
+    } = "";
+
+    /// <summary>
+    /// Which tab people have chosen, and how far down they are there. Given back before the page is filled anew, it leads there again.
+    /// </summary>
+    public object? Place
+    {
+        get => kept ?? (page, Count, Content.AnchoredPosition.Y - headerHeight);
+        set
+        {
+            var place = ((ProfileTabGroup.ProfileTabType Tab, int, float)?)value;
+            TabGroup.SelectTab(place?.Tab ?? ProfileTabGroup.ProfileTabType.Outfits);
+            if (place == null) ScrollTo(0);
+            kept = place;
+        }
+    }
+
+    private bool IsDesigns => page == ProfileTabGroup.ProfileTabType.Designs;
+
+    private RectTransform Content => IsDesigns ? Designs.Content : Looks.Content;
+
+    private int Count => IsDesigns ? Designs.Items.Count : Looks.Items.Count;
 
     /// <param name="top">Fills the row above everything.</param>
     /// <param name="buttons">Adds what one can do, below the words about the user.</param>
@@ -110,36 +141,46 @@ public sealed class ProfilePage : Component
         return made;
     }
 
+    /// <summary>Whoever comes back finds the page as it was, until there is news. Of anybody else, nothing is left.</summary>
+    /// <returns>False when the page begins anew.</returns>
+    public bool Show(UserInfo user)
+    {
+        var isBack = Person is { } shown && (user.HasUserId ? user.UserId == shown.UserId : user == shown);
+        if (!isBack)
+        {
+            Clear();
+            SetName("", user.Username ?? "");
+        }
+        else if (kept?.Count <= Count) kept = null;
+        Person = user;
+        return isBack;
+    }
+
     /// <summary>Nothing of anybody is left.</summary>
     public void Clear()
     {
+        Person = null;
         SetName("", "");
         SetBio("");
-        (Picture.Sprite, Picture.Enabled) = (null, false);
-        foreach (var part in (Node[])[InstagramButton.Node, TagsContainer, ThriftedCountText.Node, Failure.Node]) part.IsActive = false;
+        SetPicture(default);
+        ShowTags([]);
+        InstagramUser = "";
+        foreach (var part in (Node[])[ThriftedCountText.Node, Failure.Node]) part.IsActive = false;
         Looks.Show([]);
         Designs.Show([]);
-        ScrollTo(0);
         Designs.Selected = null;
         TabGroup.ForgetCounts();
-        TabGroup.SelectTab(ProfileTabGroup.ProfileTabType.Outfits);
         ShowZeroStates(hasLooks: true, hasDesigns: true);
     }
 
-    /// <summary>How far down the looks somebody is. Given back before the page is filled anew, it leads there again.</summary>
-    public object? Place
+    /// <summary>To be called once that tab has its first things.</summary>
+    public async Task GoToKeptPlace(ProfileTabGroup.ProfileTabType filled)
     {
-        get => kept ?? (page == ProfileTabGroup.ProfileTabType.Designs ? null : (Looks.Items.Count, Content.AnchoredPosition.Y - headerHeight));
-        set => kept = ((int, float)?)value;
-    }
-
-    public async Task GoToKeptPlace()
-    {
-        if (kept is not { } place) return;
+        if (kept is not { } place || place.Tab != filled) return;
         kept = null;
-        while (Looks.Items.Count < place.Looks)
+        while (!IsDesigns && Looks.Items.Count < place.Count)
             if (!await Looks.LoadMore()) return;
-        ScrollTo(MathF.Max(0, headerHeight + place.BelowHeader));
+        if (page == filled) ScrollTo(MathF.Max(0, headerHeight + place.BelowHeader));
     }
 
     public void SetName(string name, string username)
@@ -150,7 +191,13 @@ public sealed class ProfilePage : Component
 
     public void SetBio(string bio) => (BioText.Content, BioText.Node.IsActive) = (bio, bio.Length > 0);
 
-    public void SetPicture(Sprite? sprite) => (Picture.Sprite, Picture.Enabled) = (sprite, sprite != null);
+    /// <param name="picture">The page's own from now on.</param>
+    public void SetPicture(Ref<Sprite> picture)
+    {
+        (Picture.Sprite, Picture.Enabled) = (picture.Item, picture.IsAlive);
+        face.Dispose();
+        face = picture;
+    }
 
     public void SetThriftedCount(int count)
     {
@@ -166,7 +213,8 @@ public sealed class ProfilePage : Component
 
     public void SetFailed(bool hasFailed) => Failure.Node.IsActive = hasFailed;
 
-    public void ShowTags(IReadOnlyList<(TagData Data, Sprite? Icon)> shown)
+    /// <param name="shown">The icons are the page's own from now on.</param>
+    public void ShowTags(IReadOnlyList<(TagData Data, Ref<Sprite> Icon)> shown)
     {
         TagsContainer.IsActive = shown.Count > 0;
         for (var i = 0; i < tags.Length; i++)
@@ -175,20 +223,21 @@ public sealed class ProfilePage : Component
             if (i >= shown.Count) continue;
             var (data, icon) = shown[i];
             tags[i].TagType = data.Type ?? "";
-            tags[i].SetIconTexture(icon);
+            tags[i].SetIconTexture(icon.Item);
             tags[i].SetTitle(data.DisplayName ?? "");
             if (data.Colors is [var from, var to, ..] && Color.TryParseHex(from, out var first) && Color.TryParseHex(to, out var second))
                 tags[i].SetProgressColors(first, second);
         }
+        foreach (var icon in tagIcons) icon.Dispose();
+        tagIcons = [.. shown.Select(tag => tag.Icon)];
     }
 
     /// <summary>Says so where there is nothing, once that is known. Above pictures no spinner stands: they would jump when it goes.</summary>
     public void ShowZeroStates(bool? hasLooks = null, bool? hasDesigns = null)
     {
         (lacksLooks, lacksDesigns) = (!hasLooks ?? lacksLooks, !hasDesigns ?? lacksDesigns);
-        var isDesigns = page == ProfileTabGroup.ProfileTabType.Designs;
-        (OutfitsZeroState.Node.IsActive, DesignsZeroState.Node.IsActive) = (!isDesigns && lacksLooks, isDesigns && lacksDesigns);
-        LoadingMark.IsActive = isLoading && (isDesigns ? Designs.Items.Count == 0 && !lacksDesigns : Looks.Items.Count == 0 && !lacksLooks);
+        (OutfitsZeroState.Node.IsActive, DesignsZeroState.Node.IsActive) = (!IsDesigns && lacksLooks, IsDesigns && lacksDesigns);
+        LoadingMark.IsActive = isLoading && Count == 0 && !(IsDesigns ? lacksDesigns : lacksLooks);
     }
 
     protected override void OnCreated()
@@ -197,6 +246,12 @@ public sealed class ProfilePage : Component
         foreach (var tag in tags) tag.TagClicked += _ => TagClicked?.Invoke(tag.TagType);
         FittingRoom = new(Designs);
         TabGroup.Initialize(SelectPage);
+        TabGroup.SelectTab(ProfileTabGroup.ProfileTabType.Outfits);
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var picture in (Ref<Sprite>[])[face, .. tagIcons]) picture.Dispose();
     }
 
     protected override void OnLateUpdate()
@@ -215,14 +270,13 @@ public sealed class ProfilePage : Component
     private void SelectPage(ProfileTabGroup.ProfileTabType wanted)
     {
         if (page == wanted || wanted == ProfileTabGroup.ProfileTabType.None) return;
-        page = wanted;
-        var isDesigns = wanted == ProfileTabGroup.ProfileTabType.Designs;
-        (Looks.Node.IsActive, Designs.Node.IsActive) = (!isDesigns, isDesigns);
+        (page, kept) = (wanted, null);
+        (Looks.Node.IsActive, Designs.Node.IsActive) = (!IsDesigns, IsDesigns);
         // Each page begins at its top, as the header does.
         ScrollTo(0);
         Header.Node.SetParent(Content.Node, keepWorldPlacement: false);
         ShowZeroStates();
-        if (!isDesigns) FittingRoom.Leave();
+        if (!IsDesigns) FittingRoom.Leave();
         else if (Designs.Items.Count > 0) FittingRoom.Enter();
     }
 }

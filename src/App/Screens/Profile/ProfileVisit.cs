@@ -20,14 +20,11 @@ public sealed class ProfileVisit(
     private const int LooksAtOnce = 25;
     private const string OutfitCount = "OUTFIT", ThriftedItemCount = "THRIFTED_ITEMS";
 
-    private readonly List<Ref<Sprite>> pictures = [];
     private bool hasEnded;
     private Task<bool>? looks;
     private int countedOutfits;
 
     public UserInfo User => user;
-
-    public string InstagramUser { get; private set; } = "";
 
     /// <summary>Where looks are liked, nobody counts them.</summary>
     private int Outfits => Math.Max(countedOutfits, page.Looks.Items.Count);
@@ -71,8 +68,6 @@ public sealed class ProfileVisit(
     {
         hasEnded = true;
         page.FittingRoom.Leave();
-        foreach (var picture in pictures) picture.Dispose();
-        pictures.Clear();
     }
 
     private async Task<bool> ShowWho()
@@ -95,16 +90,18 @@ public sealed class ProfileVisit(
         if (hasEnded) return;
         page.SetName($"{first} {last}".Trim(), username ?? user.Username ?? "");
         page.SetBio(bio ?? "");
-        InstagramUser = instagram ?? "";
-        page.InstagramButton.Node.IsActive = InstagramUser.Length > 0;
+        page.InstagramUser = instagram ?? "";
     }
 
     private async Task<bool> ShowPicture()
     {
         if (string.IsNullOrEmpty(user.UserId)) return true;
-        var picture = await Load(ProfileService.GetUserProfileIconURL(user.UserId));
+        var address = ProfileService.GetUserProfileIconURL(user.UserId);
+        images.Forget(address);
+        var picture = await images.LoadImageAsSpriteAsync(address);
+        if (hasEnded) picture.Dispose();
         // Who has none shows the usual one.
-        if (!hasEnded) page.SetPicture(picture);
+        else if (picture.IsAlive) page.SetPicture(picture);
         return true;
     }
 
@@ -115,8 +112,9 @@ public sealed class ProfileVisit(
     {
         if (!FeatureManager.IsOn(TavrelFeatureFlags.LookRating) || tags == null) return true;
         var known = await tags.GetTagsDataByTags(await tags.FetchUsersTopTags(user.UserId));
-        var icons = await Task.WhenAll(known.Select(tag => Load(ApiUtils.FormatUrlToHttps(tag.Url ?? ""))));
+        var icons = await Task.WhenAll(known.Select(tag => images.LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(tag.Url ?? ""))));
         if (!hasEnded) page.ShowTags([.. known.Zip(icons)]);
+        else foreach (var icon in icons) icon.Dispose();
         return true;
     }
 
@@ -124,7 +122,7 @@ public sealed class ProfileVisit(
     {
         var (first, cursor) = await NextLooks(null);
         if (hasEnded || first == null) return first != null;
-        page.Looks.Show(first, async () =>
+        page.Looks.Renew(first, cursor == null ? null : async () =>
         {
             if (cursor == null) return [];
             var (next, after) = await NextLooks(cursor);
@@ -133,7 +131,7 @@ public sealed class ProfileVisit(
         });
         page.ShowZeroStates(hasLooks: first.Count > 0);
         page.TabGroup.RefreshTabTxtCount(Outfits);
-        await page.GoToKeptPlace();
+        await page.GoToKeptPlace(ProfileTabGroup.ProfileTabType.Outfits);
         return true;
     }
 
@@ -159,9 +157,10 @@ public sealed class ProfileVisit(
         var owned = isOwn ? null : await closet.GetClosetItems();
         if (hasEnded) return true;
         page.Designs.AreThriftable = !isOwn;
-        page.Designs.Show([.. designs.Wearables.Select(design => ThriftedItemData.From(design, owned))]);
+        page.Designs.Renew([.. designs.Wearables.Select(design => ThriftedItemData.From(design, owned))]);
         page.ShowZeroStates(hasDesigns: designs.Wearables.Count > 0);
         page.TabGroup.RefreshTabTxtCount(Outfits, designs.Wearables.Count);
+        await page.GoToKeptPlace(ProfileTabGroup.ProfileTabType.Designs);
         return true;
     }
 
@@ -172,15 +171,7 @@ public sealed class ProfileVisit(
         countedOutfits = (int)counts[0];
         // Without an answer they are 0, too. The looks tell when there are none.
         if (Outfits > 0) page.TabGroup.RefreshTabTxtCount(Outfits);
-        if (IsThriftingOn) page.SetThriftedCount((int)counts[1]);
+        if (IsThriftingOn && counts[1] > 0) page.SetThriftedCount((int)counts[1]);
         return true;
-    }
-
-    private async Task<Sprite?> Load(string address)
-    {
-        var picture = await images.LoadImageAsSpriteAsync(address);
-        if (hasEnded) picture.Dispose();
-        else pictures.Add(picture);
-        return hasEnded ? null : picture.Item;
     }
 }

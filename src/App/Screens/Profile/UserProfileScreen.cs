@@ -178,11 +178,12 @@ public sealed class UserProfileBehavior(
         screen.CloseQuestions();
         screen.Spinner.HideImmediate();
         User = user;
-        screen.Page.Clear();
-        screen.Page.SetName("", user.Username ?? "");
+        if (!screen.Page.Show(user))
+        {
+            screen.ShowFollowState(null);
+            screen.SetBlockedOverlay(false);
+        }
         screen.Page.SetLoading(true);
-        screen.ShowFollowState(null);
-        screen.SetBlockedOverlay(false);
         var mine = shown = ServiceManager.Make<ProfileVisit>(screen.Page, user, false);
         var isBlocked = await Blocking.IsBlocked(user);
         if (shown != mine) return;
@@ -194,7 +195,7 @@ public sealed class UserProfileBehavior(
 
     public Task GoBack() => screens.GoBack(TransitionType.None, TransitionType.SlideLeft);
 
-    public void OnInstagramClicked() => ApplicationUrlHandler.OpenInstagramProfile(shown?.InstagramUser ?? "");
+    public void OnInstagramClicked() => ApplicationUrlHandler.OpenInstagramProfile(screen.Page.InstagramUser);
 
     public void OpenPost(FeedData post)
     {
@@ -267,7 +268,7 @@ public sealed class UserProfileBehavior(
     {
         if (follows == null) return true;
         var isFollowed = await Following.IsFollowed(mine.User.UserId);
-        if (shown == mine) screen.ShowFollowState(isFollowed);
+        if (shown == mine && isFollowed != null) screen.ShowFollowState(isFollowed);
         return isFollowed != null;
     }
 

@@ -121,6 +121,17 @@ public sealed class OptimizedScroller : Component, IKeyList
         Rearrange();
     }
 
+    /// <summary>The items are others now, and so many. What is seen stays where it is.</summary>
+    public void Renew(int count)
+    {
+        for (var i = shown.Count - 1; i >= 0; i--)
+            if (shown[i] >= count) Release(i);
+        if (count < TotalCount) cellHolders.RemoveRange(count, TotalCount - count);
+        TotalCount = Math.Min(count, TotalCount);
+        foreach (var index in shown.ToArray()) source!.InitializeCell(index, cellHolders[index]!.HeldCellView!);
+        AddCells(count - TotalCount);
+    }
+
     public void ClearCells()
     {
         TotalCount = 0;

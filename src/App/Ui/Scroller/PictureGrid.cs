@@ -71,6 +71,29 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
         Add(newItems);
     }
 
+    /// <summary>Shows these in place of what is there. Whatever is among both, or follows on them, is seen all the while.</summary>
+    /// <inheritdoc cref="Show"/>
+    public void Renew(IReadOnlyList<TItem> newest, Func<Task<IReadOnlyList<TItem>?>>? more = null)
+    {
+        if (items.Count == 0 || newest.Count == 0)
+        {
+            Show(newest, more);
+            return;
+        }
+        var known = more == null ? -1 : items.FindIndex(item => IdOf(item) == IdOf(newest[^1]));
+        IReadOnlyList<TItem> all = [.. newest, .. known < 0 ? [] : items.Skip(known + 1)];
+        if (known < 0) (this.more, loading, nextTry) = (more, null, null);
+        // Held by somebody, they needn't be loaded again for the cells where they are now.
+        var cells = Node.GetAllBelow<TCell>(includeInactive: true).ToArray();
+        var pictures = cells.Select(cell => cell.HoldPicture()).ToArray();
+        for (var i = 0; i < Math.Min(items.Count, all.Count); i++)
+            if (IdOf(items[i]) != IdOf(all[i])) cells.FirstOrDefault(cell => ReferenceEquals(cell.Item, items[i]))?.Dispose();
+        items.Clear();
+        items.AddRange(all);
+        scroller.Renew(items.Count);
+        foreach (var picture in pictures) picture.Dispose();
+    }
+
     /// <summary>The room that the header takes.</summary>
     public void SetLayoutTopPadding(int height)
     {
@@ -118,6 +141,8 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
     bool IOptimizedScrollerCellSource.IsFilled(Node cellView) => cellView.Get<TCell>()!.IsFilled;
 
     protected abstract void MakeCell(Area cell);
+
+    protected abstract string? IdOf(TItem item);
 
     protected virtual void OnShown(TItem item, TCell cell) { }
 
@@ -187,6 +212,9 @@ public abstract class PictureCell<TItem> : Component
         shown.Dispose();
         shown = default;
     }
+
+    /// <summary>The caller's own reference to what is seen.</summary>
+    public Ref<Sprite> HoldPicture() => shown.New();
 
     protected abstract Task<Ref<Sprite>> LoadPicture(TItem item);
 
