@@ -91,11 +91,14 @@ public sealed class LookEditorTests : WholeAppTest
         Assert.Equal(last, Picker.GetCurrentSelectedIndex());
         Assert.NotEqual(before, Describe());
 
-        last = PickAnother();
-        Open(pages.First(other => other != page));
-        Run(CustomizationContext.Picks.Earlier);
-        Open(page);
-        Assert.Equal(last, Picker.GetCurrentSelectedIndex());
+        foreach (var next in new[] { pages.First(other => other != page), pages.First(IsMeasure) })
+        {
+            last = PickAnother();
+            Run(editor.Customizer.GoToNodeAsync(next, isGoingBack: false));
+            Run(CustomizationContext.Picks.Earlier);
+            Open(page);
+            Assert.Equal(last, Picker.GetCurrentSelectedIndex());
+        }
         // Some picks are so quick that they were done before the next one.
         while (editor.Customizer.HasUndo()) Run(Undo());
         Assert.Equal(before, Describe());

@@ -25,7 +25,7 @@ public sealed class BodyVectorCustomizationController(string modifier, float lea
     {
         editor = customizer;
         // A whole figure that was picked a moment ago would undo the first drag.
-        await CustomizationContext.WithdrawPicks();
+        await CustomizationContext.Picks.SettleAsync();
         place = customizer.View.GetOrCreateViewInLayer<RectTransform>("body-shape-picker", CustomizerViewLayer.CustomizationEditor, StepTemplates.BodySlider)!;
         slider = place.Node.GetBelow<Slider>(includeInactive: true)!;
         return true;

@@ -8,6 +8,9 @@ namespace Moxaris.Customization.PluroEditor;
 /// </summary>
 internal sealed class LivePicks
 {
+    /// <summary>Nobody who goes on to mix or shape something waits longer for what was picked last.</summary>
+    private const float Patience = 5;
+
     private static readonly CancellationToken unseen = new(canceled: true);
 
     // One for each place, and for each picker there.
@@ -71,6 +74,13 @@ internal sealed class LivePicks
     public void GoOn()
     {
         foreach (var pick in running) WaitFor(pick.Ended.Task);
+    }
+
+    /// <summary>For places that start from what the avatar has: what is still on its way is worn by then, unless that takes too long.</summary>
+    public async Task SettleAsync()
+    {
+        await Waits.Until(() => running.Count == 0).EndsWithin(Patience);
+        await WithdrawAsync();
     }
 
     /// <summary>Takes back what is still on its way. Whoever stores the avatar, or changes it otherwise, waits for that.</summary>

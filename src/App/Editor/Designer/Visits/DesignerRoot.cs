@@ -31,12 +31,12 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
 
     public override async Task<bool> TryToInitialize(Customizer customizer)
     {
+        await CustomizationContext.Picks.SettleAsync();
         if (CustomizationContext.CurrentCustomizableAvatar is not { } avatar) return false;
         (editor, isStarted, storedId) = (customizer, false, null);
         // What was chosen for the design before isn't on this one.
         (CustomizationContext.CurrentUgcRegionEditState, CustomizationContext.CurrentSelectedImagePlacementAssetId) = (UgcRegionEditState.Regions, null);
         CustomizationContext.HasImagePlacementBeenApplied = false;
-        await CustomizationContext.Picks.WithdrawAsync();
         var mine = visit = new(avatar);
         editor.Stopping += LeaveAsync;
         supplies?.Value.GatherAsync().Forget();

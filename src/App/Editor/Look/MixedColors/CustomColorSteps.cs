@@ -34,7 +34,7 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
     {
         editor = customizer;
         // What is noted and what is shown from now on is what the avatar keeps.
-        await CustomizationContext.WithdrawPicks();
+        await CustomizationContext.Picks.SettleAsync();
         if (CustomizationContext.CurrentCustomizableAvatar is not { } avatar) return false;
         (Avatar, isSaved) = (avatar, false);
         Page = customizer.View.GetOrCreateViewInLayer<CustomizeColorView>(viewId,
