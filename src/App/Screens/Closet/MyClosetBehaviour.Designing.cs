@@ -86,9 +86,11 @@ public sealed partial class MyClosetBehaviour
     {
         if (!isDesigning) return;
         var visit = Visit;
-        await StopDesigning();
-        if (visit.IsCancellationRequested) return;
+        var stopping = StopDesigning();
+        // The editor goes from above the pieces.
         screen.ScreenComponentsActive(true);
+        await stopping;
+        if (visit.IsCancellationRequested) return;
         MoxarisSceneContext.Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
         await ShowNewest();
     }
