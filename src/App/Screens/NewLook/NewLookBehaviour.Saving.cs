@@ -131,6 +131,7 @@ public sealed partial class NewLookBehaviour
             if (!StoredLook.ValidateLookData(look)) return video != null ? PublishingFailed : SingleRealtimeLook.RealtimeLookView is { IsWhole: false }
                 ? "Your look is a draft for now. Parts of it can't be loaded right now." : "Your look is a draft for now. Its video could not be made.";
             if (!await Post(look)) return PublishingFailed;
+            if (!left.IsCancellationRequested) PrepareFeed();
             work.Next();
             if (!isCopy && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
             CrashReporter.GuardAsync(async () => AnalyticsUtils.LogLookPublishedAnalytics(look, await GetExternalThriftedItemCount(look))).Forget();
@@ -200,6 +201,15 @@ public sealed partial class NewLookBehaviour
         if (string.IsNullOrEmpty(id)) return false;
         states.SetPermanentState(StateNames.HasPublishedLook, true);
         return true;
+    }
+
+    /// <summary>The feed comes next, and begins with this look, whose picture is there by then.</summary>
+    private void PrepareFeed()
+    {
+        var feed = MoxarisSceneContext.Context.HomeFeed;
+        feed.BeginAnew();
+        states.SetState(StateNames.ResetFeedScroller, true);
+        CrashReporter.GuardAsync(feed.GetReady).Forget();
     }
 
     private async Task<int> GetExternalThriftedItemCount(LookData look)
