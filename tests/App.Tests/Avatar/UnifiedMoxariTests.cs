@@ -138,10 +138,10 @@ public class UnifiedMoxariTests : ContentTest
         {
             Lipstick = designs[1],
             LipstickColor1 = "#FF0000FF",
-            FrecklesColor = null,
-            FaceGemsColor1 = null,
-            EyeshadowColor1 = null,
-            BlushColor1 = null,
+            FrecklesColor = "#FF0000FF",
+            FaceGemsColor1 = "#FF0000FF",
+            EyeshadowColor1 = "#FF0000FF",
+            BlushColor1 = "#FF0000FF",
         }])
             .Select(makeup =>
             {
@@ -154,6 +154,17 @@ public class UnifiedMoxariTests : ContentTest
         Assert.True(avatar.MakeupColors!.TryGetEquippedAsset(MakeupSlot.Lipstick, out _, out var colors));
         using (colors) Assert.Equal(new(1, 0, 0), colors.Item!.Color1);
         avatar.Dispose();
+    }
+
+    [Theory]
+    [InlineData(null)] // As new looks begin.
+    [InlineData("#00000000")]
+    public void The_first_lipstick_has_its_usual_colour(string? stored)
+    {
+        var given = AvatarDefinitionFilter.FilterNonPersistentAttributes(People.All[0]);
+        if (stored != null) given.SetAvatarFeature(new DecoratedSkinDefinition { Makeup = new() { LipstickColor1 = stored } });
+        using var avatar = Make(given);
+        Assert.True(avatar.MakeupColors!.IsAssetEquipped(UnifiedDefaults.DefaultMakeupColors[0].AssetId, MakeupSlot.Lipstick));
     }
 
     [Fact]

@@ -41,7 +41,7 @@ public sealed record BaseSkinDefinition
     public string? SkinColor { get; set; } = "";
 }
 
-/// <summary>Ids of textures and colours "#RRGGBBAA". An empty colour asks for the slot's default, null for none.</summary>
+/// <summary>Ids of textures and colours "#RRGGBBAA". Without its first colour, a slot has its default ones.</summary>
 public sealed record MakeupDefinition
 {
     public string? Freckles { get; set; } = "";

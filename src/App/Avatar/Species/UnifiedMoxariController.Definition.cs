@@ -183,10 +183,13 @@ public sealed partial class UnifiedMoxariController
         return makeup;
     }
 
-    /// <summary>An empty first colour asks for the slot's default. While that can't be had, there is none, and the definition goes on asking.</summary>
+    /// <summary>
+    /// A slot whose first colour is missing, or can't be seen, has its default: new looks have none, and their first lipstick would be black.
+    /// While the default can't be had, there is none, and the definition goes on asking.
+    /// </summary>
     private async Task<(Ref<MakeupColorAsset> Colors, string? Slot)> MakeupColorAsync(MakeupDefinition makeup, MakeupKind kind)
     {
-        if (makeup.Get(kind.ColorNames[0]) == "")
+        if (makeup.Get(kind.ColorNames[0]) is var first && (string.IsNullOrEmpty(first) || (Color.TryParse(first, out var chosen) && chosen.A == 0)))
         {
             var usual = UnifiedDefaults.DefaultMakeupColors.FirstOrDefault(color => color.SlotId == kind.Slot).AssetId;
             return (await makeupColorLoader.LoadAsync(usual, AssetLod.Mid), kind.Slot);
