@@ -12,10 +12,13 @@ public sealed class FirstLookInvitation : Component
     private const string Scene = "LivingRoom";
     private const float Top = 60, SheetHeight = 260;
 
+    /// <summary>Seconds that people wait for the scene before they see themselves without it.</summary>
+    private const float ScenePatience = 1;
+
     [Authored] public OwnAvatarView Avatar = null!;
     [Authored] public OkCancelOutlinePopupWidget Question = null!;
 
-    /// <summary>Lies over the stage until the scene is whole.</summary>
+    /// <summary>Lies over the stage until the scene is whole, or takes long.</summary>
     [Authored] public CanvasGroup Cover = null!;
 
     public static FirstLookInvitation Make(Node screen, string name)
@@ -35,7 +38,8 @@ public sealed class FirstLookInvitation : Component
     {
         Question.Show();
         Avatar.Show();
-        await CrashReporter.GuardAsync(() => ServiceManager.Need<SceneTemplateController>().BuildScene(new SceneTemplateRepository().GetSceneById(Scene)!));
+        await CrashReporter.GuardAsync(() => ServiceManager.Need<SceneTemplateController>().BuildScene(new SceneTemplateRepository().GetSceneById(Scene)!))
+            .EndsWithin(ScenePatience);
         if (left.IsCancellationRequested) return;
         // The bar shows its face, which can only be taken while it stands on the stage.
         ServiceManager.Need<IAvatarIconSource>().RenderAvatarIcon().Forget();
