@@ -21,6 +21,7 @@ public sealed class FittingRoom
     /// <summary>Makes the avatar ready, so that the first design shows at once.</summary>
     public void Enter() => (current ??= new(mirror)).GetReady().Forget();
 
+    /// <summary>Before the next screen comes in: the avatar may be tried on there, too.</summary>
     public void Leave()
     {
         designs.Selected = null;

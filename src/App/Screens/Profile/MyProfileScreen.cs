@@ -129,6 +129,8 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         ShowFreshActivity().Forget();
     }
 
+    public override void OnPreLeavingScreen(Screen? toScreen) => screen.Page.FittingRoom.Leave();
+
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
         EventBusSingleton.EventBus.Unsubscribe(EventTypes.OwnPostDeleted, Reload);

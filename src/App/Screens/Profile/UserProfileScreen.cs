@@ -163,6 +163,8 @@ public sealed class UserProfileBehavior(
         Open((UserInfo)Subject!).Forget();
     }
 
+    public override void OnPreLeavingScreen(Screen? toScreen) => screen.Page.FittingRoom.Leave();
+
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
         EndShown();
