@@ -292,7 +292,7 @@ public sealed class SelectedFeedLookBehavior(
         states.RemoveState(StateNames.SocialFeedsVisited);
         MoxarisSceneContext.Context.HomeFeed.Withdraw(held => held.Id == shown.Id);
         if (shown.FeedData?.Look.Id is { Length: > 0 } lookId) VideoHandler.DeleteVideoInLibrary(lookId);
-        EventBusSingleton.EventBus.Fire(EventTypes.OwnPostDeleted);
+        EventBusSingleton.EventBus.Fire(EventTypes.OwnPostDeleted, shown.Id);
         // Whoever went on meanwhile stays where they are.
         if (screens.CurrentScreenId == screen.ScreenId && post?.Id == shown.Id) await Back();
     }

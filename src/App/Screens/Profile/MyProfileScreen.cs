@@ -107,6 +107,12 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         }
     }
 
+    public override void OnScreenReady()
+    {
+        EventBusSingleton.EventBus.Subscribe<string?>(EventTypes.OwnPostDeleted, OnPostDeleted);
+        screen.Lifetime.Register(() => EventBusSingleton.EventBus.Unsubscribe<string?>(EventTypes.OwnPostDeleted, OnPostDeleted));
+    }
+
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         AnalyticsReporter.LogEvent("OnViewMyProfile");
@@ -124,8 +130,6 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         }
         screen.Show(isEditing: false);
         Reload();
-        // People may be back before the answer.
-        EventBusSingleton.EventBus.Subscribe(EventTypes.OwnPostDeleted, Reload);
         ShowFreshActivity().Forget();
     }
 
@@ -133,7 +137,6 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
-        EventBusSingleton.EventBus.Unsubscribe(EventTypes.OwnPostDeleted, Reload);
         EndShown();
         screen.Editor?.Leave();
         // The feed sees by itself who comes from here for the first time. Others were led away, and keep what they picked.
@@ -196,6 +199,13 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     /// <summary>Whoever has shaped their avatar sees it alive, and then what others make. A link that waited comes first.</summary>
     public void OnEditorClosed() => screens.TransitionTo<SocialFeedsScreen>(prepare: feed => feed.IsFirstVisit = !LinkVisits.AreWaiting).Forget();
+
+    // People may be back before the answer.
+    private void OnPostDeleted(string? id)
+    {
+        screen.Page.Looks.Remove(id);
+        if (shown != null) Reload();
+    }
 
     private async Task Edit()
     {

@@ -45,6 +45,9 @@ public sealed class ProfilePage : Component
     /// <summary>Whom the page shows, also to whoever comes back to it.</summary>
     public UserInfo? Person { get; private set; }
 
+    /// <summary>All of it was there once, and stays in sight when it can't be had anew.</summary>
+    public bool IsWhole { get; set; }
+
     /// <summary>Empty for those who named none.</summary>
     public string InstagramUser
     {
@@ -159,7 +162,7 @@ public sealed class ProfilePage : Component
     /// <summary>Nothing of anybody is left.</summary>
     public void Clear()
     {
-        Person = null;
+        (Person, IsWhole) = (null, false);
         SetName("", "");
         SetBio("");
         SetPicture(default);

@@ -49,7 +49,8 @@ public sealed class ProfileVisit(
         var done = await Task.WhenAll(parts);
         if (hasEnded) return;
         page.SetLoading(false);
-        page.SetFailed(done.Contains(false));
+        page.IsWhole |= !done.Contains(false);
+        page.SetFailed(!page.IsWhole);
     }
 
     /// <summary>Reads on until the post is there. Null when the user has no such post.</summary>

@@ -83,16 +83,11 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
         var known = more == null ? -1 : items.FindIndex(item => IdOf(item) == IdOf(newest[^1]));
         IReadOnlyList<TItem> all = [.. newest, .. known < 0 ? [] : items.Skip(known + 1)];
         if (known < 0) (this.more, loading, nextTry) = (more, null, null);
-        // Held by somebody, they needn't be loaded again for the cells where they are now.
-        var cells = Node.GetAllBelow<TCell>(includeInactive: true).ToArray();
-        var pictures = cells.Select(cell => cell.HoldPicture()).ToArray();
-        for (var i = 0; i < Math.Min(items.Count, all.Count); i++)
-            if (IdOf(items[i]) != IdOf(all[i])) cells.FirstOrDefault(cell => ReferenceEquals(cell.Item, items[i]))?.Dispose();
-        items.Clear();
-        items.AddRange(all);
-        scroller.Renew(items.Count);
-        foreach (var picture in pictures) picture.Dispose();
+        Replace(all);
     }
+
+    /// <summary>It is gone, and what follows moves up.</summary>
+    public void Remove(string? id) => Replace([.. items.Where(item => IdOf(item) != id)]);
 
     /// <summary>The room that the header takes.</summary>
     public void SetLayoutTopPadding(int height)
@@ -173,6 +168,19 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
         if (next.Count == 0) more = null;
         Add(next);
         return next.Count > 0;
+    }
+
+    private void Replace(IReadOnlyList<TItem> all)
+    {
+        // Held by somebody, they needn't be loaded again for the cells where they are now.
+        var cells = Node.GetAllBelow<TCell>(includeInactive: true).ToArray();
+        var pictures = cells.Select(cell => cell.HoldPicture()).ToArray();
+        for (var i = 0; i < Math.Min(items.Count, all.Count); i++)
+            if (IdOf(items[i]) != IdOf(all[i])) cells.FirstOrDefault(cell => ReferenceEquals(cell.Item, items[i]))?.Dispose();
+        items.Clear();
+        items.AddRange(all);
+        scroller.Renew(items.Count);
+        foreach (var picture in pictures) picture.Dispose();
     }
 
     private void Add(IReadOnlyList<TItem> next)
