@@ -8,7 +8,7 @@ namespace Moxaris.Api.Web;
 /// </summary>
 internal static class SecondTry
 {
-    /// <summary>Larger bodies may take their time on a good network, too.</summary>
+    /// <summary>Larger bodies may take their time on a good network, too: a second more for each such part.</summary>
     public const int LargestQuick = 1 << 16;
 
     /// <summary>Shorter than anybody waits for an answer, and longer than nearly all take.</summary>
@@ -24,9 +24,8 @@ internal static class SecondTry
         async Task<HttpResponseMessage> Try(HttpRequestMessage message) => await sender.SendAsync(message, end.Token).ConfigureAwait(false);
 
         var first = Try(request);
-        var isLarge = request.Content?.Headers.ContentLength > LargestQuick;
-        if (isLarge) await Task.WhenAny(first).ConfigureAwait(false);
-        else await Task.WhenAny(first, Task.Delay(patience, Http.Clock, CancellationToken.None)).ConfigureAwait(false);
+        var time = patience + TimeSpan.FromSeconds((request.Content?.Headers.ContentLength ?? 0) / LargestQuick);
+        await Task.WhenAny(first, Task.Delay(time, Http.Clock, CancellationToken.None)).ConfigureAwait(false);
         if (first.IsCompleted)
         {
             if (!HasBroken(first)) return await first.ConfigureAwait(false);
