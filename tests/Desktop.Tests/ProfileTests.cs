@@ -7,6 +7,7 @@ using Moxaris.Desktop.Drive;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Loop;
+using Moxaris.Looks;
 using Moxaris.Screens;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
@@ -93,13 +94,13 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
     });
 
     [Fact]
-    public void A_look_that_was_left_keeps_no_former_profile_picture_alive() => Signed(driver =>
+    public void A_new_profile_picture_takes_the_place_of_the_former_one() => Signed(driver =>
     {
         Do(driver, "tap NavBar/MyProfile", "wait MyProfileScreen", "tap Looks/Cell", "wait SelectedFeedLookWithTagsScreen", "gone Loading/Spinner", "step 1");
         var address = ServiceManager.Need<IAccountService>().GetMyProfileIconURL();
         Wait(driver, address);
         Assert.True(HasPicture());
-        Do(driver, "open SettingsScreen", "step 1");
+        Wait(driver, SingleRealtimeLook.UploadAvatarIcon());
         Assert.False(HasPicture());
 
         // Without services, only what somebody still holds.

@@ -168,7 +168,10 @@ public static class SingleRealtimeLook
     public static async Task<string> UploadAvatarIcon()
     {
         using var icon = await Exports.RenderIcon((await WholeView()).AvatarController);
-        return icon.Item != null && ServiceManager.TryGet<IAccountService>() is { } account ? await account.UploadImage(icon.Item) : "";
+        if (icon.Item == null || ServiceManager.TryGet<IAccountService>() is not { } account) return "";
+        var id = await account.UploadImage(icon.Item);
+        ServiceManager.TryGet<ImageLoader>()?.Forget(await account.GetMyProfileIconURL());
+        return id;
     }
 
     /// <param name="tempId">What the video is stored as; without one, the id of the look.</param>
