@@ -19,8 +19,7 @@ public sealed partial class HubspotService(HubspotConfig config)
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);
     private static readonly TimeSpan limit = TimeSpan.FromSeconds(30);
 
-    // What has not arrived yet, as far as anybody knows.
-    private readonly Dictionary<string, Deed> open = [];
+    private readonly Deeds tickets = new();
 
     /// <summary>Gives the contact's id, also of one who is known already. The empty text stands for one whom the helpdesk doesn't take.</summary>
     public async Task<string> CreateUserAsync(string? first, string? last, string? email)
@@ -40,7 +39,7 @@ public sealed partial class HubspotService(HubspotConfig config)
 
     /// <summary>Files what a user wrote, with a picture if there is one.</summary>
     public Task CreateTicketAsync(string? contactId, string? subject, string? description, string? filePath) =>
-        Once(string.Join('\n', contactId, subject, description, filePath), () => CreateTicket(contactId, subject, description, filePath));
+        tickets.Try(string.Join('\n', contactId, subject, description, filePath), () => CreateTicket(contactId, subject, description, filePath));
 
     public Task CreateFeedFlagTicketAsync(
         string? lookId, string? videoUrl, string? reporterId, string? reporterUsername, string? creatorId, string? creatorUsername)
@@ -122,14 +121,7 @@ public sealed partial class HubspotService(HubspotConfig config)
         };
         var json = JsonConvert.SerializeObject(ticket);
         ApiLog.Info("JSON: " + json);
-        await Once(json, () => Post("/crm/v3/objects/tickets", step, ticket));
-    }
-
-    private async Task Once(string ticket, Func<Task<WebRequest>> file)
-    {
-        if (!open.TryGetValue(ticket, out var deed)) open[ticket] = deed = new();
-        Accepted(await deed.Try(file));
-        open.Remove(ticket);
+        await tickets.Try(json, async () => Accepted(await Post("/crm/v3/objects/tickets", step, ticket)));
     }
 
     private async Task<string> UploadImage(string path)

@@ -13,7 +13,7 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     private readonly Dictionary<string, string> newIds = [];
 
     // What couldn't be made, as far as anybody knows. Tried again, it is the look that may be there all the same.
-    private readonly Dictionary<string, Deed> tries = [];
+    private readonly Deeds tries = new();
 
     private readonly ChangesInOrder saves = new();
 
@@ -46,14 +46,17 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
             (Data, isNew) = (definition with { Id = id }, false);
             return false;
         }
-        if (!tries.TryGetValue(former, out var deed)) tries.Add(former, deed = new());
-        var created = await deed.Try(() => looks.CreateLookAsync(definition with { Id = "" }, (byte[]?)null, null));
-        if (string.IsNullOrEmpty(created.Id)) throw new LookServiceException("The look could not be made.", looks.Refusal);
-        tries.Remove(former);
+        var created = await tries.Try(former, () => Create(definition));
         // An earlier try may have made it as it was then.
         isNew = created.LooksLike(definition);
-        (Data, newIds[former]) = (definition with { Id = created.Id, ThumbnailUrl = "", VideoUrl = "" }, created.Id);
+        (Data, newIds[former]) = (definition with { Id = created.Id, ThumbnailUrl = "", VideoUrl = "" }, created.Id!);
         return true;
+    }
+
+    private async Task<LookData> Create(LookData definition)
+    {
+        var created = await looks.CreateLookAsync(definition with { Id = "" }, (byte[]?)null, null);
+        return string.IsNullOrEmpty(created.Id) ? throw new LookServiceException("The look could not be made.", looks.Refusal) : created;
     }
 
     /// <summary>A medium without an address afterwards isn't stored.</summary>

@@ -10,14 +10,14 @@ public static class Lashes
     /// <summary>Points of the lid's edge, from the inner corner to the outer one.</summary>
     private static readonly int[] edge = [.. Enumerable.Range(0, 17).Select(i => 30 - i)];
 
-    /// <summary>The strip's rows from the lid to the tips.</summary>
-    private const int Rows = 4;
-
     /// <summary>Height of the strip without lashes, and what long ones add, in metres.</summary>
     private const float Line = .0025f, Length = .0066f;
 
-    /// <summary>How far the tips sink below their roots when the eye closes: as far for short ones as for long ones, as shapes add up.</summary>
-    private const float Drop = .009f;
+    /// <summary>
+    /// How far each row sinks when the eye closes, in metres: as far for short ones as for long ones, as shapes add up. Long ones
+    /// then lie on each other as a dark line below the lid, without which closed eyes would be gone from afar.
+    /// </summary>
+    private static readonly float[] drops = [0, .0046f, .0080f, .0105f];
 
     /// <summary>How far they are off closed lids: calm upper ones sink below the lower ones, which a smile lifts.</summary>
     private const float Clear = .0036f;
@@ -25,7 +25,8 @@ public static class Lashes
     /// <summary>How much of their picture's height the lashes take. What lies above keeps their roots apart from the tips.</summary>
     public const float Painted = 0.85f;
 
-    public static BodyPart Build(Skin skin)
+    /// <param name="longer">How much longer they are than those that people are born with.</param>
+    public static BodyPart Build(Skin skin, float longer = 1)
     {
         var (points, uvs, triangles) = (new List<Vector3>(), new List<Vector2>(), new List<int>());
         AddFringe(skin.LeftLids, -1, skin.Shape.LeftEye.Closed);
@@ -43,17 +44,17 @@ public static class Lashes
                 var (root, forward) = (Vector3.Lerp(outer, inner, 0.1f), Vector3.Normalize(outer - inner));
                 // the longest ones grow in the outer half
                 var full = MathF.Sin(MathF.PI * (0.12f + 0.74f * MathF.Pow(along, 1.3f)));
-                var height = (Line + Length * skin.Shape.Lashes) * full;
-                for (var row = 0; row < Rows; row++)
+                var height = (Line + Length * longer * skin.Shape.Lashes) * full;
+                for (var row = 0; row < drops.Length; row++)
                 {
-                    var up = row / (Rows - 1f);
+                    var up = row / (drops.Length - 1f);
                     points.Add(root
                         + (forward * (0.9f - 0.25f * up) + new Vector3(side * (along - 0.35f) * 0.9f * up, 0.45f + 0.45f * up, 0)) * up * height
-                        + (Vector3.UnitZ * Clear - Vector3.UnitY * (up * full * Drop)) * closed);
+                        + (Vector3.UnitZ * Clear - Vector3.UnitY * (full * drops[row] * (1 + longer) / 2)) * closed);
                     uvs.Add(new(along, up * Painted));
                     if (i == 0 || row == 0) continue;
                     var a = points.Count - 1;
-                    triangles.AddRange([a - Rows - 1, a - Rows, a, a - Rows - 1, a, a - 1]);
+                    triangles.AddRange([a - drops.Length - 1, a - drops.Length, a, a - drops.Length - 1, a, a - 1]);
                 }
             }
         }

@@ -16,7 +16,7 @@ public sealed record Eyelashes(string Style, string Name, float Length, int Colo
 
     public CharacterPackage Make()
     {
-        BodyPart Shaped(BodyShape shape) => Lashes.Build(Skin.Build(shape with { Lashes = shape.Lashes * Length }));
+        BodyPart Shaped(BodyShape shape) => Lashes.Build(Skin.Build(shape), Length);
         var part = Shaped(new());
         foreach (var (variation, shaped) in Variations.All
             .Where(variation => variation.On.Contains(Lashes.Name))
