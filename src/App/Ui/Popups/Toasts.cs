@@ -28,8 +28,11 @@ public sealed class ToastMessage : Component
     protected override void OnCreated()
     {
         group = Node.GetOrAdd<CanvasGroup>();
-        (group.Alpha, group.BlocksHits) = (0, false);
+        Toasts.Hide(group);
     }
+
+    // Whoever comes back to its screen has done with it.
+    protected override void OnDisabled() => Toasts.Hide(group);
 
     private void Show(Sprite? sprite, Color color, float delayFade, float secondsToShow, string message)
     {
@@ -62,9 +65,11 @@ public sealed class ToastMessageWithAction : Component
     protected override void OnCreated()
     {
         group = Node.GetOrAdd<CanvasGroup>();
-        (group.Alpha, group.BlocksHits) = (0, false);
+        Toasts.Hide(group);
         Node.GetOrAdd<Button>().Clicked.Add(() => config.Action?.Invoke());
     }
+
+    protected override void OnDisabled() => Toasts.Hide(group);
 
     private void Show(Sprite? sprite, Color color, float delayFade, float secondsToShow, string message, ActionConfig config)
     {
@@ -73,8 +78,8 @@ public sealed class ToastMessageWithAction : Component
         backgroundSelection?.Color = color;
         actionLabel.Node.IsActive = config != default;
         (actionLabel.Content, actionLabel.Color) = (config.Title ?? "", colorAction);
-        group.BlocksHits = config.Action != null;
         Toasts.Fade(group, delayFade, Toasts.TimeFor(message, secondsToShow));
+        group.BlocksHits = config.Action != null;
     }
 }
 
@@ -85,11 +90,16 @@ internal static class Toasts
     /// <summary>Seconds in which everybody has read it.</summary>
     public static float TimeFor(string message, float atLeast) => Math.Max(atLeast, SecondsToNotice + message.Length / LettersInSecond);
 
+    public static void Hide(CanvasGroup group)
+    {
+        group.KillTweens();
+        (group.Alpha, group.BlocksHits) = (0, false);
+    }
+
     /// <summary>In, a while, and out again; then nothing of it can be hit.</summary>
     public static void Fade(CanvasGroup group, float fade, float seconds)
     {
-        group.KillTweens();
-        group.Alpha = 0;
+        Hide(group);
         group.TweenAlpha(1, fade).OnCompleted(() => group.TweenAlpha(0, fade).After(seconds).OnCompleted(() => group.BlocksHits = false));
     }
 }
