@@ -73,7 +73,7 @@ public sealed partial record Garment
         var covered = Covering.Find(above, places, outwards, triangles, margin, moments);
         // From the side, one looks far in behind lapels, and sees the outside of what is there.
         for (var i = 0; isOpen && i < covered.Length; i++)
-            if (places[i] is { X: > -0.135f and < 0.135f, Y: > 1.2f, Z: > 0.06f } && Vector3.Dot(mesh.Normals[i], outwards[i]) > 0) covered[i] = false;
+            if (places[i] is { X: > -0.1f and < 0.1f, Y: > 1.2f, Z: > 0.06f } && Vector3.Dot(mesh.Normals[i], outwards[i]) > 0) covered[i] = false;
         return new(Wearable.SlotName(Style), Enumerable.Range(0, triangles.Length / 3)
             .Where(i => covered[triangles[i * 3]] && covered[triangles[i * 3 + 1]] && covered[triangles[i * 3 + 2]])
             .ToHashSet());

@@ -112,7 +112,8 @@ public static class Masks
                 var (from, way) = Ray(row, column);
                 // Some chins are longer, and end lower.
                 var chin = Soft.Step(1.54f, 1.52f, from.Y) * Soft.Step(0.4f, 0.9f, way.Z);
-                var place = from + way * (float.Lerp(reach[row, column], MathF.Max(reach[row, column], reach[row - 1, column]), chin) + 0.006f * chin);
+                var far = float.Lerp(reach[row, column], MathF.Max(reach[row, column], reach[row - 1, column]), chin);
+                var place = from + way * (far + 0.006f * chin + Cheek(from + way * far));
                 points.Add(body.Follow(column is 0 or Columns ? place with { X = 0 } : place));
                 if (column == Columns) continue;
                 var (a, b) = (points.Count - 1, points.Count);
@@ -121,6 +122,10 @@ public static class Masks
             }
         return new(points, corners);
     }
+
+    /// <summary>The room for full cheeks that smile.</summary>
+    private static float Cheek(Vector3 place) =>
+        place.Z < 0.03f ? 0 : 0.005f * Soft.Step(0.032f, 0.012f, Vector2.Distance(new(MathF.Abs(place.X), place.Y), new(0.052f, 1.578f)));
 
     /// <summary>From the skin, or from the eyes in their holes.</summary>
     private static float Distance(BodySurface body, Vector3 place) =>
