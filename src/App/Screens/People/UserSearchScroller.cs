@@ -48,9 +48,14 @@ public sealed class UserSearchScroller : Component
         changed.Clear();
         await Task.WhenAll(items.Where(item => item.UserInfo.UserId != ourUserId).Select(async item =>
         {
-            if (blocked.Include(item.UserInfo.UserId, item.UserInfo.Username)) item.SetActivated(null);
-            else if (await Following.IsFollowed(item.UserInfo.UserId) is { } isFollowed && setup == lastSetup && !changed.Contains(item))
-                item.SetActivated(isFollowed);
+            if (blocked.Include(item.UserInfo.UserId, item.UserInfo.Username))
+            {
+                item.SetActivated(null);
+                return;
+            }
+            bool? isFollowed = null;
+            await AskAgain.UntilDone(async () => (isFollowed = await Following.IsFollowed(item.UserInfo.UserId)) != null || setup != lastSetup, item.Lifetime);
+            if (setup == lastSetup && !changed.Contains(item)) item.SetActivated(isFollowed);
         }).ToArray());
     }
 
