@@ -1,3 +1,4 @@
+using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Components.Social.Model;
 using Moxaris.Social;
@@ -16,20 +17,21 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
 
     private readonly ActivityScreen screen;
     private readonly ISocialUserService activity;
+    private readonly IAccountService account;
     private IActivityThumbService? thumbnails;
+
+    /// <summary>Whose activity is listed.</summary>
+    private string? listedUser;
 
     /// <summary>Where the list goes on for somebody who comes back from what a row opened.</summary>
     private float place;
 
-    public ActivityScreenBehaviour(ActivityScreen screen, IScreenService screens, ISocialUserService activity) : base(screen)
+    public ActivityScreenBehaviour(ActivityScreen screen, IScreenService screens, ISocialUserService activity, IAccountService account) : base(screen)
     {
-        (this.screen, this.activity) = (screen, activity);
+        (this.screen, this.activity, this.account) = (screen, activity, account);
         screen.CloseClicked += () => screens.GoBack(TransitionType.None, TransitionType.SlideLeft).Forget();
         screen.newLookButton.onClick.Add(() => screens.TransitionTo(ScreenName.NewLookScreen).Forget());
-        screen.DismissClicked += () =>
-        {
-            foreach (var item in screen.ActivityScroller.Items) item.DismissActivity();
-        };
+        screen.DismissClicked += Dismiss;
         screen.ActivityScroller.Opening += opening => ShowOpening(opening).Forget();
         screen.ActivityScroller.RefreshRequested += onComplete => Refreshed(onComplete).Forget();
     }
@@ -44,12 +46,47 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
     {
         // Whoever came by the navigation bar leaves by it.
         screen.closeButton.Node.Parent!.IsActive = !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements);
+        // Whoever comes back finds it as it was, before any answer.
+        if (!account.IsSelf(listedUser)) Clear();
         thumbnails ??= ServiceManager.Make<ActivityThumbService>();
+        screen.ActivityScroller.Place = place;
     }
 
-    public override void OnPostEnteringScreen(Screen? fromScreen) => Refresh().Forget();
+    public override void OnPostEnteringScreen(Screen? fromScreen) => Refresh(isAsked: screen.ActivityScroller.Items.Count == 0).Forget();
 
-    public override void OnPostLeavingScreen(Screen? toScreen)
+    public override void OnPostLeavingScreen(Screen? toScreen) => Dismiss();
+
+    /// <param name="isAsked">Somebody waits for it.</param>
+    public async Task Refresh(bool isAsked = true)
+    {
+        var visit = Visit;
+        screen.SetSpinnerActive(isAsked);
+        screen.SetFailureActive(false);
+        try
+        {
+            var now = FormattingUtils.ConvertDateToDecimalEpoch(DateTime.UtcNow);
+            thumbnails!.Initialize().Forget();
+            var items = await activity.GetAllUsersActivity(StartTime, now, MostItems);
+            if (visit.IsCancellationRequested) return;
+            // What is listed stays.
+            if (items == null && screen.ActivityScroller.Items.Count > 0) PassingNotice.ShowError(screen.failure.Words.Content);
+            else screen.SetFailureActive(items == null);
+            screen.SetZeroStateActive(items is { Count: 0 });
+            if (items == null) return;
+            var shown = screen.ActivityScroller.Items.Count > 0 ? screen.ActivityScroller.Place : place;
+            screen.ActivityScroller.Setup([.. items.Where(IsShown)], thumbnails, now);
+            screen.ActivityScroller.Place = shown;
+            place = 0;
+            listedUser = await account.GetUserId();
+            activity.VisualizeMessages().Forget();
+        }
+        finally
+        {
+            screen.SetSpinnerActive(false);
+        }
+    }
+
+    private void Clear()
     {
         // The rows show sprites that go with the service.
         screen.ActivityScroller.Clear();
@@ -57,29 +94,9 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
         thumbnails = null;
     }
 
-    public async Task Refresh()
+    private void Dismiss()
     {
-        screen.SetSpinnerActive(true);
-        screen.SetFailureActive(false);
-        try
-        {
-            var now = FormattingUtils.ConvertDateToDecimalEpoch(DateTime.UtcNow);
-            var items = await activity.GetAllUsersActivity(StartTime, now, MostItems);
-            if (thumbnails == null) return;
-            // What is listed stays.
-            if (items == null && screen.ActivityScroller.Items.Count > 0) PassingNotice.ShowError(screen.failure.Words.Content);
-            else screen.SetFailureActive(items == null);
-            screen.SetZeroStateActive(items is { Count: 0 });
-            if (items == null) return;
-            if (items.Count > 0) screen.ActivityScroller.Setup([.. items.Where(IsShown)], thumbnails, now);
-            if (place > 0) screen.ActivityScroller.Place = place;
-            place = 0;
-            activity.VisualizeMessages().Forget();
-        }
-        finally
-        {
-            screen.SetSpinnerActive(false);
-        }
+        foreach (var item in screen.ActivityScroller.Items) item.DismissActivity();
     }
 
     private static bool IsShown(ActivityData item)

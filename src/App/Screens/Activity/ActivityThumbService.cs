@@ -14,6 +14,7 @@ public interface IActivityThumbService
     /// <summary>The caller's reference.</summary>
     Task<Ref<Sprite>> CreateRefThumbnailFromUrl(string? thumbnailUrl);
 
+    /// <summary>Asks for the user's posts, which may be others than last time.</summary>
     Task Initialize();
 
     void Dispose();
@@ -30,7 +31,11 @@ public sealed class ActivityThumbService(ImageLoader imageLoader, IFeedService f
     private readonly KeptPictures<Sprite> pictures = new(NewestPosts);
     private readonly KeptAnswer<List<FeedData>> posts = new();
 
-    public Task Initialize() => Posts();
+    public Task Initialize()
+    {
+        posts.Forget();
+        return Posts();
+    }
 
     public async Task<Sprite?> GetOrCreateLookThumbnail(string? feedId) => string.IsNullOrEmpty(feedId) ? null
         : await pictures.Get(feedId, async () => await CreateRefThumbnailFromUrl((await Posts()).Find(post => post.FeedId == feedId)?.Look.ThumbnailUrl));
