@@ -6,7 +6,7 @@ namespace Moxaris.Engine.Text;
 /// <summary>Which font shows a character: the family asked for, else one made for the script.</summary>
 internal sealed class Fonts : FontMapper, ICharacterMatcher
 {
-    private const string Family = "Inter", LargeFamily = "Inter Display";
+    private const string Family = "Inter", LargeFamily = "Inter Display", Emoji = "Noto Color Emoji";
 
     // From here on the cut with finer shapes and closer letters looks better.
     private const float LargeSize = 24;
@@ -18,13 +18,14 @@ internal sealed class Fonts : FontMapper, ICharacterMatcher
         (0x0600, 0x08FF, "Noto Sans Arabic"),
         (0x0900, 0x097F, "Noto Sans Devanagari"),
         (0x0E00, 0x0E7F, "Noto Sans Thai"),
-        (0x203C, 0x203C, "Noto Color Emoji"),
-        (0x2600, 0x27BF, "Noto Color Emoji"),
-        (0x2B05, 0x2B55, "Noto Color Emoji"),
+        (0x203C, 0x203C, Emoji),
+        (0x2600, 0x27BF, Emoji),
+        (0x2B05, 0x2B55, Emoji),
         (0xFB50, 0xFDFF, "Noto Sans Arabic"),
-        (0x1F000, 0x1FAFF, "Noto Color Emoji"),
+        (0x1F000, 0x1FAFF, Emoji),
     ];
 
+    private readonly Lazy<SKTypeface> emoji = new(() => SKTypeface.FromFamilyName(Emoji));
     private readonly Dictionary<(int, int), SKTypeface?> known = [];
     private readonly Dictionary<(int Weight, bool IsLarge), SKTypeface> typefaces = [];
 
@@ -32,7 +33,8 @@ internal sealed class Fonts : FontMapper, ICharacterMatcher
 
     public static void Use() => (Default, FontFallback.CharacterMatcher) = (fonts, fonts);
 
-    public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) => Get(style.FontWeight, style.FontSize);
+    public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) =>
+        style is Paragraph.Style { IsEmoji: true } && emoji.Value is { FamilyName: Emoji } typeface ? typeface : Get(style.FontWeight, style.FontSize);
 
     public static SKTypeface Get(int weight, float size)
     {

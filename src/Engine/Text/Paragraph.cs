@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using System.Text;
 using SkiaSharp;
@@ -20,7 +21,7 @@ internal sealed class Paragraph
     // How far letters reach above and below the line that they stand on, for a size of 1.
     private const float Ascent = 0.97f, Descent = 0.24f;
 
-    // Says that the character before is an emoji. The fonts know that; it would only part a family from its members.
+    // Says that what it stands in is an emoji, whatever other fonts have for its characters. In itself it would only part a family from its members.
     private const char EmojiMark = '\uFE0F';
 
     // Of a text with a limited number of lines, so many characters a line are set at first. Most often that is enough.
@@ -142,16 +143,27 @@ internal sealed class Paragraph
     private void Add(TextSpan span, int start, int most)
     {
         var plain = new Style(span, setting);
+        var style = plain;
         var widths = setting.IsTabular ? DigitWidths(plain) : null;
         var piece = new StringBuilder();
+        var (begin, hasEmoji, end) = (start, span.Text.Contains(EmojiMark), start);
         foreach (var rune in span.Text.EnumerateRunes())
         {
             var at = start;
             if (at >= most) break;
+            if (hasEmoji && at == end)
+            {
+                // What people see as one character may be many.
+                var length = StringInfo.GetNextTextElementLength(span.Text, at - begin);
+                end += length;
+                var isEmoji = span.Text.AsSpan(at - begin, length).Contains(EmojiMark);
+                if (isEmoji != style.IsEmoji) Flush();
+                style = isEmoji ? new(span, setting) { IsEmoji = true } : plain;
+            }
             start += rune.Utf16SequenceLength;
             if (rune.Value == EmojiMark) continue;
             characters.Add(at);
-            if (widths == null || !char.IsAsciiDigit((char)rune.Value))
+            if (widths == null || style.IsEmoji || !char.IsAsciiDigit((char)rune.Value))
             {
                 piece.Append(rune.ToString());
                 continue;
@@ -163,7 +175,7 @@ internal sealed class Paragraph
 
         void Flush()
         {
-            if (piece.Length > 0) block.AddText(piece.ToString(), plain);
+            if (piece.Length > 0) block.AddText(piece.ToString(), style);
             piece.Clear();
         }
     }
@@ -183,6 +195,8 @@ internal sealed class Paragraph
 
         /// <summary>What a digit gets beyond its own width.</summary>
         public float Room => room;
+
+        public bool IsEmoji { get; init; }
 
         public string FontFamily => "";
 

@@ -44,6 +44,13 @@ public class TextTests : EngineTest
             Assert.Equal(character, text.CharacterAt(text.CaretAt(character).Position + new Vector2(0.1f, 5)));
     }
 
+    /// <summary>Letters have a black heart and digits of their own.</summary>
+    [Theory]
+    [InlineData("❤️")]
+    [InlineData("❤️‍🔥")]
+    [InlineData("1️⃣")]
+    public void An_emoji_is_one_picture(string emoji) => Assert.Equal(Make("a👍b", 300).PreferredWidth, Make($"a{emoji}b", 300).PreferredWidth);
+
     [Fact]
     public void Centred_lines_are_about_equally_long()
     {
