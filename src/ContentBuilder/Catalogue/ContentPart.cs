@@ -29,7 +29,8 @@ internal sealed class ContentPart(string root, string kind)
             [.. package.Textures.Select(Use), .. package.Extras.Select(Use), .. package.IdleAnimator is { } idle ? [idle.Name] : (string[])[]], () =>
         {
             // One lost point would make everyone who wears this invisible.
-            if (package.Slots.Any(slot => slot.MeshData is { } mesh && !mesh.Vertices.All(place => float.IsFinite(place.LengthSquared()))))
+            if (package.Slots.Select(slot => slot.MeshData).OfType<MeshData>()
+                .Any(mesh => !mesh.BlendShapes.SelectMany(shape => shape.Positions).Concat(mesh.Vertices).All(place => float.IsFinite(place.LengthSquared()))))
                 throw new InvalidOperationException($"{package.Name} has points without a place.");
             using var file = new MemoryStream();
             PackageFile.Write(file, package);

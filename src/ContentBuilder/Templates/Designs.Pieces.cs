@@ -7,9 +7,6 @@ namespace Moxaris.ContentBuilder.Templates;
 /// <summary>What is put together out of pieces: jacket, dress and skirt.</summary>
 internal static partial class Designs
 {
-    /// <summary>So much that prints aren't stretched between the legs.</summary>
-    private const int SkirtBlending = 14;
-
     private const float DressWaist = 1.10f, Yoke = 1.30f, SkirtJoint = 0.925f;
 
     private static readonly Func<Vector3, float, bool> body = (place, sewnOn) => sewnOn == 0 && !IsSleeve(place),
@@ -83,7 +80,6 @@ internal static partial class Designs
             .Divide(place => place.Z - 0.025f, place => place.Y < DressWaist + 0.01f)
             .Divide(place => place.Y - 0.62f, place => place.Y < 1).Divide(place => place.Y - 0.76f, place => place.Y < 1),
         Pieces = [.. Cuts.Top, .. Cut("dress-0001-summer").Pieces.Where(piece => piece.Extends != 0)],
-        BoneBlending = SkirtBlending,
     };
 
     public static Element ShortSleeves { get; } = new()
@@ -114,7 +110,6 @@ internal static partial class Designs
     {
         Style = "skirt-template",
         Cut = body => Skirts.Flared.Cut(body).Divide(place => place.Y - SkirtJoint).Divide(place => place.Y - 0.77f),
-        BoneBlending = SkirtBlending,
     };
 
     public static Element Waist { get; } = new()

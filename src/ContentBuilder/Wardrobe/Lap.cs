@@ -101,8 +101,13 @@ public sealed class Lap
     /// <summary>How far places are outside of it.</summary>
     public DistanceField Distance { get; }
 
-    public Hem HemOf(float length, float width) =>
-        new(length, width, Along(Thread(0, 0, length, width), length), Along(Thread(0, 1, length, width)[..(knees + 1)], length));
+    public Hem HemOf(float length, float width)
+    {
+        var back = Along(Thread(0, 1, length, width)[..(knees + 1)], length);
+        // However long it is, what falls behind the calves ends there, too.
+        var calves = bands.Skip(knees + 1).SelectMany(band => band.SelectMany(side => side)).Min(place => place.Z);
+        return new(length, width, Along(Thread(0, 0, length, width), length), back with { Z = MathF.Min(back.Z, calves) });
+    }
 
     /// <summary>The place of a spot of the skirt.</summary>
     /// <param name="way">Seen from the middle of the first band.</param>
