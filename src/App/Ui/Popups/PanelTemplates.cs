@@ -176,5 +176,6 @@ public static class PanelTemplates
         var back = panel.Box("Back", panel.Colors.Floating, StyleSheet.CardCorner, shadow);
         back.Rect.Fill(0, 0, 0, -StyleSheet.CardCorner);
         back.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        back.Node.Add<StandingPanel>();
     }
 }

@@ -10,7 +10,7 @@ in vec2 uv;
 out vec4 color;
 uniform sampler2D _MainTex;
 uniform vec4 _Cells;                        // how many; how large the area of each is
-uniform vec4 _Part;                         // how wide the part of the texture is, and where it begins
+uniform vec4 _Part;                         // how wide the part of the texture is, where it begins, and below which height nothing counts
 
 void main()
 {
@@ -18,6 +18,7 @@ void main()
     vec2 middle = mix(_Cells.zw * 0.5, 1.0 - _Cells.zw * 0.5, floor(uv * _Cells.xy) / (_Cells.xy - 1.0));
     // Canvases end softly at the outermost pixels, and hide less there.
     vec2 area = _Cells.zw * 0.75;
+    middle.y = max(middle.y, _Part.z + area.y * 0.5);
     vec3 sum = vec3(0);
     float cover = 1.0;
     for (int x = 0; x < 8; x++)
