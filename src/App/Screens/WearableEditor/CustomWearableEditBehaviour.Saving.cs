@@ -81,8 +81,10 @@ public partial class CustomWearableEditBehaviour
     {
         var isFromAvatar = IsForAvatar;
         var next = isFromAvatar ? ScreenName.AvatarScreen : equipAfter ? ScreenName.SceneCreatorScreen : ScreenName.CustomTemplateSelectionScreen;
+        // At home it is worn as soon as people see themselves; the wheel first has to know what they wore before.
+        var dressing = equipAfter && !isFromAvatar ? PutOnAsync(id, keepsAvatar: true) : Task.CompletedTask;
         await screens.TransitionTo(next);
-        if (isFromAvatar || equipAfter) await PutOnAsync(id, keepsAvatar: !isFromAvatar);
+        await (isFromAvatar ? PutOnAsync(id, keepsAvatar: false) : dressing);
     }
 
     private async Task PutOnAsync(string id, bool keepsAvatar)
