@@ -18,6 +18,12 @@ public class FormTests
     }
 
     [Theory]
+    [InlineData("Zoë O’Brien-Marie", true)]
+    [InlineData("李", true)]
+    [InlineData("R2", false)]
+    public void Reports_are_for_people_with_any_name(string name, bool isValid) => Assert.Equal(isValid, ReportIssueBehaviour.ValidateName(name));
+
+    [Theory]
     [InlineData("Nobody looks past it \\U0001F525", "Nobody looks past it 🔥")]
     [InlineData("Odd \\U000zzz and \\U000FFFFFF stay", "Odd \\U000zzz and \\U000FFFFFF stay")]
     public void Descriptions_of_tags_name_signs_by_their_numbers(string text, string shown) => Assert.Equal(shown, LeaderboardWidget.ProcessDescription(text));

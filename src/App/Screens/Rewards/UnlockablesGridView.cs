@@ -64,10 +64,11 @@ public abstract class TiledGridView<T> : Widget where T : class
     {
         var next = Middle - (int)way.Y;
         if (way.Y == 0 || next < 0 || next >= items.Count) return false;
-        Content.KillTweens();
-        Content.TweenAnchoredY(next * VerticalOffset, SnapTime);
+        MoveTo(next);
         return true;
     }
+
+    internal void MoveTo(T item) => MoveTo(items.IndexOf(item));
 
     protected abstract TiledGridViewItem<T> MakeTile(Area tile);
 
@@ -83,6 +84,12 @@ public abstract class TiledGridView<T> : Widget where T : class
             var distance = MathF.Abs(index * VerticalOffset - Content.AnchoredPosition.Y) / Math.Max(_scrollRect.Node.Rect!.Size.Y, 1);
             tile.Node.LocalScale = new Vector3(1 - (1 - SmallestScale) * Math.Clamp(2 * distance, 0, 1));
         }
+    }
+
+    private void MoveTo(int index)
+    {
+        Content.KillTweens();
+        Content.TweenAnchoredY(index * VerticalOffset, SnapTime);
     }
 
     private void LayOut()
@@ -131,7 +138,7 @@ public abstract class TiledGridView<T> : Widget where T : class
     }
 }
 
-public abstract class TiledGridViewItem<T> : Component, IArrowKeys where T : class
+public abstract class TiledGridViewItem<T> : Component, IArrowKeys, IPointerClick where T : class
 {
     private TiledGridView<T> owner = null!;
 
@@ -148,6 +155,12 @@ public abstract class TiledGridViewItem<T> : Component, IArrowKeys where T : cla
     public abstract void Dispose();
 
     public bool OnArrow(Vector2 way) => owner.Move(way);
+
+    // Only the one in the middle opens. Others come there first.
+    void IPointerClick.OnPointerClick(PointerEvent e)
+    {
+        if (!IsSelected) owner.MoveTo(Data);
+    }
 
     protected void InvokeOnItemClick() => CrashReporter.Guard(() => ItemClicked?.Invoke(Data));
 }

@@ -45,8 +45,8 @@ public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScr
         screen._backButton = page.BackButton("Back");
 
         var contact = Form("Contact", "Report somebody", "First, who are you? We write to you if we have a question.");
-        (screen._firstNameField, screen._firstNameError) = Field(contact, "FirstName", "First name", "2 to 20 letters from a to z, or spaces.");
-        (screen._lastNameField, screen._lastNameError) = Field(contact, "LastName", "Last name", "2 to 20 letters from a to z, or spaces.");
+        (screen._firstNameField, screen._firstNameError) = Field(contact, "FirstName", "First name", "2 to 20 letters, please.");
+        (screen._lastNameField, screen._lastNameError) = Field(contact, "LastName", "Last name", "2 to 20 letters, please.");
         (screen._emailField, screen._emailError) = Field(contact, "Email", "E-mail", "This isn't an e-mail address.");
         contact.Push();
         screen._submitContactInfoButton = contact.MainButton("Next", "Next");
@@ -326,6 +326,7 @@ public sealed partial class ReportIssueBehaviour(
         return isValid;
     }
 
-    [GeneratedRegex(@"^[a-zA-Z ]{2,20}\z")]
+    // A single sign is a whole name where letters have no capitals.
+    [GeneratedRegex(@"^(\p{Lo}|\p{L}[\p{L}\p{M} .'’-]{1,19})\z")]
     private static partial Regex NamePattern();
 }
