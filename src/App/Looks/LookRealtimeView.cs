@@ -58,10 +58,10 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
         // First of all: what comes only in part mustn't be saved as the look before.
         currentLook = look;
         Keep(look);
-        await Task.WhenAll(AvatarController.SetDefinition(look.AvatarDefinition), SceneController.LoadScene(look.SceneId));
         // Nobody would let go of the clips of a view that was cleaned up meanwhile.
         if (!this.IsAlive()) return;
-        await movement.PlayAnimation(look.AnimationId);
+        var body = Task.WhenAll(AvatarController.SetDefinition(look.AvatarDefinition), SceneController.LoadScene(look.SceneId));
+        await Task.WhenAll(body, movement.PlayAnimation(look.AnimationId, body));
         if (lockAnimationPlayback) movement.SetToDefaultAnimation();
     }
 

@@ -51,26 +51,33 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
     /// <summary>What stands on the ground.</summary>
     private Node? MoxariTransform => animatorSwitcherComponents.BodyAnimator?.Node.Parent;
 
-    public async Task PlayAnimation(string? collectionId)
+    public Task PlayAnimation(string? collectionId) => PlayAnimation(collectionId, Task.CompletedTask);
+
+    /// <param name="body">Who moves. The clips are fetched meanwhile.</param>
+    public async Task PlayAnimation(string? collectionId, Task body)
     {
         if (!string.IsNullOrEmpty(collectionId))
         {
             var choice = ++choices;
             var collection = await metadataProvider.GetAnimationMetadata(collectionId);
             if (collection == null) withdrawn = collectionId;
-            if (choice == choices) await PlayAnimation(collection);
+            if (choice == choices) await PlayAnimation(collection, body);
             return;
         }
+        await body;
         (CurrentCollection, currentCollectionMetadata) = ("", null);
         SetToDefaultAnimation();
         MontageTime = DefaultMontageTime;
     }
 
-    public async Task PlayAnimation(AnimationCollectionMetadata? collectionMetadata)
+    public Task PlayAnimation(AnimationCollectionMetadata? collectionMetadata) => PlayAnimation(collectionMetadata, Task.CompletedTask);
+
+    private async Task PlayAnimation(AnimationCollectionMetadata? collectionMetadata, Task body)
     {
         if (collectionMetadata == null) return;
         var choice = ++choices;
         using var montage = CreateRef.FromDisposable(await MontageUtils.GetMontage(animationLoader, collectionMetadata));
+        await body;
         if (choice != choices) return;
         currentCollectionMetadata = collectionMetadata;
         if (montage.Item!.MoxariAnimations.Item is not { Count: > 0 })
