@@ -189,13 +189,13 @@ internal static class Idles
             Place = ease.Place with { Y = -0.005f },
             Spine = ease.Spine with { Bend = -3 },
             Chest = ease.Chest with { Bend = -6 },
-            Head = new(Bend: -15, Raise: 5, Twist: -6),
+            Head = new(Bend: -6, Raise: 5, Twist: -6),
             Shoulders = -9,
             Gaze = new(-0.1f, 0.5f),
         };
         return new(name, 4.6f, ease,
             ease with { Time = 0.4f, Place = ease.Place with { Y = -0.018f }, Chest = ease.Chest with { Bend = 3 }, Head = ease.Head with { Bend = 5 } },
-            up with { Time = 1.3f }, up with { Time = 2.1f, Head = new(Bend: -13, Raise: 1, Twist: 10), Gaze = new(0.2f, 0.4f) },
+            up with { Time = 1.3f }, up with { Time = 2.1f, Head = new(Bend: -4, Raise: 1, Twist: 10), Gaze = new(0.2f, 0.4f) },
             ease with
             {
                 Time = 2.9f,

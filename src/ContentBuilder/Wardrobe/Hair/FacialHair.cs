@@ -76,13 +76,15 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
     {
         var map = SurfaceMap.Draw(Size, skin);
         float[] cover = [.. map.Positions.Select((place, i) => map.IsUsed[i] ? Inside(place) : -1)];
-        float Strand(int x, int y) => Noise.Layered(new(x * 0.6f + 8 * Noise.At(new(x * 0.02f, y * 0.02f, 4)), y * 0.09f, 2), 2);
+        // A single layer is of hairs too short to lie in strands.
+        var (wide, tall, solid) = Layers == 1 ? (1.15f, 0.38f, 0.85f) : (0.6f, 0.09f, Density);
+        float Strand(int x, int y) => Noise.Layered(new(x * wide + 8 * Noise.At(new(x * 0.02f, y * 0.02f, 4)), y * tall, 2), 2);
         return (
             TexturePainter.Paint(Style + "_albedo", Size, Size, (x, y) =>
             {
                 var (strand, edge) = (Strand(x, y), Soft.Step(0, 0.007f, cover[y * Size + x]));
                 var bright = 0.32f + 0.75f * strand * strand;
-                return new(bright, bright, bright, Math.Clamp((strand - 0.62f + 0.62f * Density * edge) * 5, 0, 1) * Density * MathF.Min(1, edge * 1.5f));
+                return new(bright, bright, bright, Math.Clamp((strand - 0.62f + 0.62f * Density * edge) * 5, 0, 1) * solid * MathF.Min(1, edge * 1.5f));
             }),
             TexturePainter.Paint(Style + "_gloss", 8, 8, (_, _) => new(0, 0, 0, 0.5f), isLinear: true),
             TexturePainter.Paint(Style + "_normalAO", Size, Size,
