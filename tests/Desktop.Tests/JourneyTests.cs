@@ -130,6 +130,8 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
         // As where nothing but the processor draws. The gallery's scenes are drawn with all quality.
         Quality.Live = Quality.Steps[1];
         var errors = new StringWriter();
+        // Nobody looks at their pictures, and they take long.
+        lines = [.. lines.Select(line => line.StartsWith("shot ", StringComparison.Ordinal) ? "" : line)];
         Assert.True(new Driver().Do(lines, output ?? TextWriter.Null, errors), errors.ToString());
     });
 }

@@ -46,6 +46,9 @@ public sealed class Driver : IDisposable
     /// <summary>Seconds in which what is unsaved is stored, or asked for.</summary>
     private const float AnswerTime = 5;
 
+    /// <summary>Seconds after which what came in has found its place.</summary>
+    private const float SettlingTime = 0.5f;
+
     private readonly AppSession app = new();
     private TaskCompletionSource letGo = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private float patience = Patience;
@@ -188,6 +191,8 @@ public sealed class Driver : IDisposable
             case ["wander", var count, var seed]: Wander((int)Number(count), (int)Number(seed), output); break;
             case ["roam", var count, var seed]: Roam((int)Number(count), (int)Number(seed), output); break;
             case ["fingers"]:
+                // A bar that comes in covers what is below it for a moment.
+                if (TouchAreas.TooSmall().Any()) Step(SettlingTime);
                 if (TouchAreas.TooSmall().ToArray() is { Length: > 0 } small) throw new DriveException($"Too small to touch: {string.Join(", ", small)}");
                 break;
             case ["keys"]:

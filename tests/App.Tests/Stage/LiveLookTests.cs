@@ -196,7 +196,7 @@ public class LiveLookTests : ContentTest
         Assert.False(SingleRealtimeLook.IsValid());
         Assert.Empty(Scenes.FindAll<LookRealtimeView>());
         Assert.Empty(LiveHandles.ByType);
-        Assert.DoesNotContain(Reports, report => !report.StartsWith("breadcrumb", StringComparison.Ordinal));
+        Assert.Empty(Problems);
     }
 
     [Fact]
