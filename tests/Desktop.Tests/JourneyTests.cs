@@ -25,11 +25,11 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
     public static TheoryData<string> ScenesWithSteps => [.. GalleryScene.All.Where(scene => scene.Steps.Length > 0).Select(scene => scene.Name)];
 
     [Theory, MemberData(nameof(Journeys))]
-    public void Journey(string name) => Drive(File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", name + ".txt")));
+    public void Journey(string name) => Drive(File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", name + ".txt")), draws: false);
 
     /// <summary>2,000 steps in all: links, pushes, the bar, Back and Escape, mostly before the last thing has ended.</summary>
     [Theory, MemberData(nameof(Roads))]
-    public void Journey_without_an_aim_from_which_Back_leads_to_the_feed(string seed) => Drive([.. SignIn(), "roam 400 " + seed]);
+    public void Journey_without_an_aim_from_which_Back_leads_to_the_feed(string seed) => Drive([.. SignIn(), "roam 400 " + seed], draws: false);
 
     [Theory, MemberData(nameof(ScenesWithSteps))]
     public void The_steps_of_a_gallery_scene_can_be_done(string name) => Drive(["gallery " + name, .. GalleryScene.Find(name)!.Steps.Split('\n')]);
@@ -125,13 +125,12 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
     private static IEnumerable<string> SignIn() =>
         File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "home.txt")).TakeWhile(line => line != "tap NavBar/Avatar");
 
-    private void Drive(string[] lines, TextWriter? output = null) => stage.Run(() =>
+    /// <param name="draws">Drawing takes longer than all else, and pictures have tests of their own.</param>
+    private void Drive(string[] lines, TextWriter? output = null, bool draws = true) => stage.Run(() =>
     {
         // As where nothing but the processor draws. The gallery's scenes are drawn with all quality.
         Quality.Live = Quality.Steps[1];
         var errors = new StringWriter();
-        // Nobody looks at their pictures, and they take long.
-        lines = [.. lines.Select(line => line.StartsWith("shot ", StringComparison.Ordinal) ? "" : line)];
         Assert.True(new Driver().Do(lines, output ?? TextWriter.Null, errors), errors.ToString());
-    });
+    }, draws);
 }

@@ -30,8 +30,10 @@ public sealed class StageFixture : IDisposable
     }
 
     /// <summary>Runs the test in a new world. Whoever looks at the frames has them drawn: that takes longer than all else.</summary>
-    public void Run(Action test) => Do(() =>
+    /// <param name="draws">Else all runs as ever, and every picture is empty.</param>
+    public void Run(Action test, bool draws = true) => Do(() =>
     {
+        stage.IsDrawing = draws;
         Folders.Data = data;
         ProcessStatics.Reset();
         FrameLoop.Reset();
