@@ -1,5 +1,6 @@
 using Moxaris.Components.Avatars;
 using Moxaris.Components.DI;
+using Moxaris.Engine.Cameras;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
@@ -81,8 +82,18 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
         recorder.CancelRecording();
         await early;
         Assert.False(VideoHandler.IsVideoAvailable("early"));
-        recorder.Progressed += (_, _) => recorder.CancelRecording();
+        var isMoving = true;
+        recorder.Progressed += (_, _) =>
+        {
+            isMoving = recorder.Camera.Get<CameraBrain>()!.IsBlending;
+            recorder.CancelRecording();
+        };
+        // Whatever view the editor had, the video has one from its first picture on.
+        SingleRealtimeLook.SetToDefaultAnimation();
+        await Waits.Frames(2);
+        recorder.FramerateOverride = 30;
         await SingleRealtimeLook.RecordScreen("cancelled", isWatermarkActive: false);
+        Assert.False(isMoving);
         Assert.False(VideoHandler.IsVideoAvailable("cancelled"));
         Assert.Empty(Directory.GetFiles(Folders.Data, "*.mp4"));
         await Assert.ThrowsAsync<ArgumentException>(() => SingleRealtimeLook.RecordScreen("../mine", isWatermarkActive: false));

@@ -1,5 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Components.Avatars;
+using Moxaris.Engine.Cameras;
 using Moxaris.Engine.Video;
 
 namespace Moxaris.Stage;
@@ -135,6 +136,8 @@ public sealed class SceneRecorderController : Component
         using var recorder = new VideoWriter(width, height, frameRate, BitRate);
         (Clock.TargetFrameRate, Clock.CaptureRate) = (Clock.Unlimited, Math.Max(1, (int)frameRate));
         movement.RestartAnimation();
+        // The editor's view may still be on the screen.
+        Camera.Get<CameraBrain>()?.Cut();
         await Waits.Frames(2);
         var picture = RenderTexture.Borrow(width, height, hasDepth: true);
         try
