@@ -33,8 +33,11 @@ public static partial class Drape
         Matrix4x4[] before = [.. points.Select(point => Stance.Upright.Of(point.Bones))];
         Vector3[] hung = [.. places.Zip(before, Vector3.Transform)];
         Vector3[] start = [.. places.Zip(carries, Vector3.Transform)];
-        float[] lifts = [.. points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place),
-            Room(build.In(Stance.Upright), Vector3.Transform(point.Place + build.Move(point), before[i]), Vector3.TransformNormal(point.Normal, before[i]))))];
+        var legRoom = stance.IsSeated ? 0 : fit.LegRoom;
+        float[] lifts = [.. points.Select((point, i) => point.IsExtension
+            ? fit.LiftAt(point.Place) + legRoom * Soft.Step(1, 0.85f, point.Place.Y)
+            : MathF.Min(fit.LiftAt(point.Place), Room(build.In(Stance.Upright),
+                Vector3.Transform(point.Place + build.Move(point), before[i]), Vector3.TransformNormal(point.Normal, before[i]))))];
         var seat = body.SeatIn(stance);
         if (seat != null)
         {

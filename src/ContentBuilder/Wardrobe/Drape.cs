@@ -20,6 +20,9 @@ public sealed record Fit
     /// <summary>The same around the hips, where tops hang over what is worn below.</summary>
     public float HipLift { get; init; }
 
+    /// <summary>How much farther long skirts stay from legs that stride: those of people with wide hips are farther out.</summary>
+    public float LegRoom { get; init; }
+
     /// <summary>How much of it is left on shoulders and arms, which would look heavy otherwise.</summary>
     private const float OnArms = 0.5f;
 
