@@ -26,7 +26,9 @@ public static class Tops
         if (Cuts.IsSleeve(place)) return new(0.004f, 0.02f * Soft.Step(0.56f, 0.64f, MathF.Abs(place.X)));
         var front = Soft.Step(0.08f, 0.12f, place.Z);
         var room = MathF.Max(Soft.Step(1.0f, 1.08f, place.Y), 0.9f * front);
-        return new(room * float.Lerp(0.002f, 0.005f, Soft.Step(1.29f, 1.24f, place.Y)), (0.018f + 0.005f * front) * Soft.Step(1.08f, 0.95f, place.Y));
+        // Drawn up, hems lie over what wide hips push out farther.
+        var hem = 0.007f * Soft.Step(0.985f, 0.945f, place.Y);
+        return new(room * float.Lerp(0.002f, 0.005f, Soft.Step(1.29f, 1.24f, place.Y)) - hem, (0.018f + 0.005f * front) * Soft.Step(1.08f, 0.95f, place.Y));
     }
 
     public static Garment Tee { get; } = new()
