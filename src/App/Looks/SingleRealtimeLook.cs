@@ -165,10 +165,12 @@ public static class SingleRealtimeLook
     }
 
     /// <summary>Makes the avatar's face the picture of its user. An empty text says that it isn't stored.</summary>
-    public static async Task<string> UploadAvatarIcon()
+    /// <param name="onTaken">Gets it before it is stored.</param>
+    public static async Task<string> UploadAvatarIcon(Action<Texture>? onTaken = null)
     {
         using var icon = await Exports.RenderIcon((await WholeView()).AvatarController);
         if (icon.Item == null || ServiceManager.TryGet<IAccountService>() is not { } account) return "";
+        onTaken?.Invoke(icon.Item);
         var id = await account.UploadImage(icon.Item);
         ServiceManager.TryGet<ImageLoader>()?.Forget(await account.GetMyProfileIconURL());
         return id;

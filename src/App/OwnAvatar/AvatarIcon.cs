@@ -36,25 +36,31 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
     public async Task RenderAvatarIcon()
     {
         if (avatar.Avatar is not { } loaded || avatar.IsDirty || avatar.SavedDefinition is not { } definition || definition == shown) return;
-        var file = Path.Combine(folder, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(definition))) + ".png");
-        if (!File.Exists(file) && !avatar.IsVisible) return;
+        var file = FileOf(definition);
+        if (!File.Exists(file) && !avatar.IsVisible)
+        {
+            // The face before says more than none.
+            if (LastAvatarIcon == null && Directory.Exists(folder) && Directory.EnumerateFiles(folder).FirstOrDefault() is { } former)
+                Show(TextureUtils.LoadTextureFromFile(former));
+            return;
+        }
         shown = definition;
         var isDone = false;
         try
         {
-            var face = File.Exists(file) ? TextureUtils.LoadTextureFromFile(file) : await Take(loaded, file);
-            if (face.Item == null) return;
-            Free();
-            picture = face;
-            LastAvatarIcon = new(picture.Item!);
-            isDone = true;
+            isDone = Show(File.Exists(file) ? TextureUtils.LoadTextureFromFile(file) : await Take(loaded, file));
         }
         finally
         {
             // The next one who asks tries again.
             if (!isDone) shown = null;
         }
-        AvatarIconReady?.Invoke();
+    }
+
+    public void Take(string definition, Texture face)
+    {
+        shown = definition;
+        Show(Keep(face, FileOf(definition)));
     }
 
     public void Dispose()
@@ -63,11 +69,18 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
         Free();
     }
 
+    private string FileOf(string definition) =>
+        Path.Combine(folder, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(definition))) + ".png");
+
     private async Task<Ref<Texture>> Take(IAvatarController loaded, string file)
     {
         using var face = await exports.RenderIcon(loaded);
-        if (face.Item == null) return default;
-        var small = TextureUtils.DuplicateTexture(face.Item, Size, Size);
+        return face.Item == null ? default : Keep(face.Item, file);
+    }
+
+    private Ref<Texture> Keep(Texture face, string file)
+    {
+        var small = TextureUtils.DuplicateTexture(face, Size, Size);
         // Without room on the disk it is taken again next time.
         CrashReporter.Guard(() =>
         {
@@ -75,6 +88,17 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
             SafeFile.Write(file, ImageCodec.EncodePng(small.Item!), isPrivate: true);
         });
         return small;
+    }
+
+    /// <summary>False when there is none.</summary>
+    private bool Show(Ref<Texture> face)
+    {
+        if (face.Item == null) return false;
+        Free();
+        picture = face;
+        LastAvatarIcon = new(face.Item);
+        AvatarIconReady?.Invoke();
+        return true;
     }
 
     private void ForgetKept()

@@ -50,6 +50,8 @@ public class BarTests : AppTest
             AvatarIconReady?.Invoke();
             return Task.CompletedTask;
         }
+
+        public void Take(string definition, Texture face) => throw new NotSupportedException();
     }
 
     public BarTests() => canvas = Canvas.Make("canvas");

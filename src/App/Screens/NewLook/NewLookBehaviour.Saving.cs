@@ -135,7 +135,8 @@ public sealed partial class NewLookBehaviour
             work.Next();
             if (!isCopy && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
             CrashReporter.GuardAsync(async () => AnalyticsUtils.LogLookPublishedAnalytics(look, await GetExternalThriftedItemCount(look))).Forget();
-            if (string.IsNullOrEmpty(await Reported.OrDefault<string>(async () => await SingleRealtimeLook.UploadAvatarIcon())))
+            var avatar = AvatarExtensions.DeserializeDefinition(look.AvatarDefinition).SerializeDefinition();
+            if (string.IsNullOrEmpty(await Reported.OrDefault<string>(async () => await SingleRealtimeLook.UploadAvatarIcon(face => icons.Take(avatar, face)))))
                 return "Your look is published. Your profile picture could not be saved.";
         }
         else

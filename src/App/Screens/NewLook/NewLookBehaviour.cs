@@ -11,6 +11,7 @@ using Moxaris.OwnAvatar;
 using Moxaris.Services.Model;
 using Moxaris.Stage;
 using Moxaris.UiDataProviders.Outfits;
+using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -20,7 +21,7 @@ public sealed partial class NewLookBehaviour(
     NewLookScreen screen, IScreenService screens, MoxarisAppStateManager states, IAvatarService avatars, ILooksService looks,
     IUserOutfitUiDataProvider clothes, IUserUnifiedMoxari ownAvatar, IAccountService account, IWearableService wearables,
     IUgcWearableDefinitionService designs, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, IFeedService posts,
-    LookStage stage, SceneRecorderController recorder, UnsavedLook unsaved) : BehaviourBase(screen)
+    LookStage stage, SceneRecorderController recorder, UnsavedLook unsaved, IAvatarIconSource icons) : BehaviourBase(screen)
 {
     private const string Transaction = "create_new_look";
 
