@@ -6,7 +6,7 @@ public sealed class FollowMarks
     private readonly Dictionary<string, Task<bool?>> marks = [];
 
     /// <summary>Somebody is followed now, or no longer.</summary>
-    public event Action<string>? Changed;
+    public event Action<string, bool>? Changed;
 
     /// <summary>Null when there was no answer; the next one who wants to know asks again.</summary>
     public async Task<bool?> IsFollowing(string userId)
@@ -22,7 +22,7 @@ public sealed class FollowMarks
     public void Set(string userId, bool isFollowed)
     {
         marks[userId] = Task.FromResult<bool?>(isFollowed);
-        Changed?.Invoke(userId);
+        Changed?.Invoke(userId, isFollowed);
     }
 
     /// <summary>Another visit begins.</summary>

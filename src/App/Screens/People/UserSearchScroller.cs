@@ -14,7 +14,7 @@ public sealed class UserSearchScroller : Component
 
     private readonly List<UsernameListItemView> items = [];
 
-    /// <summary>Whom the user followed or unfollowed here since it was asked who is followed.</summary>
+    /// <summary>Whom the user followed or unfollowed since it was asked who is followed.</summary>
     private readonly HashSet<UsernameListItemView> changed = [];
     private string ourUserId = "";
     private int lastSetup;
@@ -22,6 +22,8 @@ public sealed class UserSearchScroller : Component
     public IReadOnlyList<UsernameListItemView> Items => items;
 
     private static IFollowService? Follows => ServiceManager.TryGet<IFollowService>();
+
+    private static FollowMarks Marks => MoxarisSceneContext.Context.HomeFeed.Follows;
 
     public static UserSearchScroller Make(Area page, string name)
     {
@@ -66,15 +68,21 @@ public sealed class UserSearchScroller : Component
         items.Clear();
     }
 
-    protected override void OnDestroyed() => ClearItemList();
+    protected override void OnCreated() => Marks.Changed += ShowChanged;
+
+    protected override void OnDestroyed()
+    {
+        Marks.Changed -= ShowChanged;
+        ClearItemList();
+    }
 
     private void Add(UserInfo user)
     {
         var item = UsernameListItemView.Make(new Area(_content, StyleSheet.Light), "Follow", "Unfollow");
         item.Initialize(user, Follows != null && user.UserId != ourUserId);
         item.OnUsernameClick += OpenProfile;
-        item.OnActivateButtonClick += row => Follow(row, isWanted: true);
-        item.OnDeactivateButtonClick += row => Follow(row, isWanted: false);
+        item.OnActivateButtonClick += row => Following.Set(row.UserInfo, isFollowed: true);
+        item.OnDeactivateButtonClick += row => Following.Set(row.UserInfo, isFollowed: false);
         items.Add(item);
     }
 
@@ -83,13 +91,13 @@ public sealed class UserSearchScroller : Component
         if (user != UserInfo.Empty) UserProfileTransitioner.GoToUserProfile(user.Username, user.UserId).Forget();
     }
 
-    private void Follow(UsernameListItemView row, bool isWanted)
+    /// <summary>Also what was tapped on a profile: whoever comes back from it finds it here.</summary>
+    private void ShowChanged(string userId, bool isFollowed)
     {
-        changed.Add(row);
-        var user = row.UserInfo;
-        Following.Set(user, isWanted, isFollowed =>
+        foreach (var item in items.Where(item => item.IsAlive() && item.UserInfo.UserId == userId))
         {
-            if (row.IsAlive() && row.UserInfo == user) row.SetActivated(isFollowed);
-        });
+            changed.Add(item);
+            item.SetActivated(isFollowed);
+        }
     }
 }

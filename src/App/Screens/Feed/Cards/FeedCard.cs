@@ -179,7 +179,7 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
         (_followingView.IsActive, _notFollowingView.IsActive) = (isFollowing, !isFollowing);
     }
 
-    private void FollowsChanged(string userId)
+    private void FollowsChanged(string userId, bool isFollowed)
     {
         if (FeedElement?.UserId == userId) ShowFollowState(FeedElement).Forget();
     }
