@@ -109,28 +109,43 @@ public sealed class DesignerVisitTests : DesignerTest
         Dictionary<Type, int>? held = null;
         for (var visit = 0; visit < Rounds; visit++)
         {
-            var way = random.Next(4);
+            // Once, each step is seen with all of its pictures. What they keep for the next time is there from then on.
+            var isWhole = visit == 14;
+            var way = isWhole ? 3 : random.Next(4);
             Run(Until(() => Press("CreateNew")));
+            Stay(40);
             if (way > 0) Pick(random.Next(3) == 0 ? "jacket-0001" : "shirt-0001");
-            Step(random.Next(40));
+            Stay(40);
             if (way > 1) Accept();
-            Step(random.Next(40));
+            Stay(40);
             if (way == 3) Editor.Press(bar => bar._exitButton);
-            Step(random.Next(20));
+            Stay(20);
             Run(Editor.Customizer.StopCustomization());
             Assert.Equal(FirstOutfit, Outfit());
             Assert.Null(Design.Wearable);
             Open();
-            // By then each step has been seen once, and what they keep for the next time is there.
-            if (visit != 14) continue;
+            if (!isWhole) continue;
             Run(ServiceManager.Need<DesignSupplies>().GatherAsync());
+            Settle();
             held = LiveHandles.ByType.ToDictionary();
+
+            void Stay(int most)
+            {
+                if (isWhole) Settle();
+                else Step(random.Next(most));
+            }
         }
         Assert.Equal(FirstCloset, Closet());
         Run(Until(() => held!.All(kind => LiveHandles.ByType.GetValueOrDefault(kind.Key) <= kind.Value)));
         Assert.Equal([], Problems);
 
         static Task Until(Func<bool> condition) => Waits.Until(condition);
+
+        // Until no more pictures come.
+        static void Settle()
+        {
+            for (var before = -1; before != LiveHandles.ByType.Values.Sum(); Run(Waits.RealSeconds(0.3f))) before = LiveHandles.ByType.Values.Sum();
+        }
     }
 
     /// <summary>The live cloth of the first piece, once it is worn.</summary>

@@ -60,7 +60,8 @@ public sealed class GarmentCameraTests : ContentTest
         Span<Vector3> room = stackalloc Vector3[4];
         view.StageArea.GetWorldCorners(room);
         Assert.True(seen.Min.X >= 0 && seen.Max.X <= VirtualScreen.Width && seen.Min.Y >= room[0].Y && seen.Max.Y <= room[1].Y, $"{seen} {room[0]} {room[1]}");
-        Assert.InRange(seen.Size.X * seen.Size.Y / VirtualScreen.Width / VirtualScreen.Height, 1 / 3f, 0.4f);
+        // Whoever wears it shifts their weight now and then.
+        Assert.InRange(seen.Size.X * seen.Size.Y / VirtualScreen.Width / VirtualScreen.Height, 1 / 3f, 0.42f);
     }
 
     [Fact]

@@ -269,6 +269,8 @@ public sealed partial class ReportIssueBehaviour(
     public async void HandleReportSubmit(string violator, string description, string link)
     {
         if (sending is { IsCompleted: false }) return;
+        // As the app writes it everywhere.
+        violator = violator.Trim().TrimStart('@');
         if (!ValidateReportForm(violator, description, link))
         {
             OnReportFormSubmitted?.Invoke(false);
