@@ -69,6 +69,9 @@ public sealed class Driver : IDisposable
     // Scripts may open the developer menu.
     static Driver() => Environment.SetEnvironmentVariable("MOXARIS_DEVELOPER", "1");
 
+    // Another script may have been watched before.
+    public Driver() => isPaced = false;
+
     /// <summary>Runs the script; the exit code is 0 when every line could be done.</summary>
     /// <param name="draws">Without drawing, the longest frame is that of the app alone, whatever card the machine has.</param>
     public static int Run(string file, bool draws = true)
@@ -85,8 +88,6 @@ public sealed class Driver : IDisposable
 
     public bool Do(string[] lines, TextWriter output, TextWriter errors)
     {
-        // Another script may have been watched before.
-        isPaced = false;
         try
         {
             for (var i = 0; i < lines.Length; i++)
