@@ -89,7 +89,6 @@ internal sealed class SharedAsset
         catch (Exception exception)
         {
             // The next request tries again.
-            FetchedFiles.Forget(Location.Path);
             if (shared.GetValueOrDefault(Location) == this) shared.Remove(Location);
             loaded.TrySetException(exception);
         }
@@ -123,7 +122,6 @@ internal sealed class SharedAsset
 
     private async Task<byte[]> FetchFile()
     {
-        if (FetchedFiles.Find(Location.Path) is { } known) return known;
         Task<byte[]> fetching;
         await transfers.WaitAsync();
         try
@@ -135,9 +133,7 @@ internal sealed class SharedAsset
         {
             transfers.Release();
         }
-        var bytes = await fetching;
-        FetchedFiles.Keep(Location.Path, bytes);
-        return bytes;
+        return await fetching;
     }
 
     private void Unload()
