@@ -17,7 +17,7 @@ public static class Lashes
     /// How far each row sinks when the eye closes, in metres: as far for short ones as for long ones, as shapes add up. Long ones
     /// then lie on each other as a dark line below the lid, without which closed eyes would be gone from afar.
     /// </summary>
-    private static readonly float[] drops = [0, .0046f, .0080f, .0105f];
+    private static readonly float[] drops = [0, .0054f, .0092f, .0115f];
 
     /// <summary>How far they are off closed lids: calm upper ones sink below the lower ones, which a smile lifts.</summary>
     private const float Clear = .0036f;
