@@ -58,8 +58,8 @@ public static class Display
     /// <summary>Off while the window is minimised or lies behind others.</summary>
     public static bool IsSeen { get; set; } = true;
 
-    /// <summary>Real pixels for each virtual one.</summary>
-    public static float PixelScale => (float)size.Width / VirtualScreen.Width;
+    /// <summary>Real pixels for each virtual one. As the picture has whole pixels, up to one more may lie beyond it.</summary>
+    public static float PixelScale => Math.Max((float)size.Width / VirtualScreen.Width, (float)size.Height / VirtualScreen.Height);
 
     /// <summary>Pixels along its longer side.</summary>
     public static int LongerSide => Math.Max(size.Width, size.Height);

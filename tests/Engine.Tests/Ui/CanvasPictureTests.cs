@@ -163,6 +163,28 @@ public class CanvasPictureTests : PictureTest
     }
 
     [Fact]
+    public void What_fills_the_screen_does_so_in_windows_of_any_size()
+    {
+        var ground = new Node("ground", Canvas.Make("canvas").Node).Add<Panel>();
+        (ground.Rect.AnchorMin, ground.Rect.AnchorMax, ground.Rect.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero);
+        try
+        {
+            for (var height = 896; height < 906; height++)
+            {
+                Display.Fit(1400, height);
+                Step();
+                var picture = Display.Picture.ToTexture();
+                AssertColor(Color.White, picture.GetPixel(0, 0));
+                AssertColor(Color.White, picture.GetPixel(picture.Width - 1, picture.Height - 1));
+            }
+        }
+        finally
+        {
+            Display.Fit(828, 1792);
+        }
+    }
+
+    [Fact]
     public void Drawing_a_screen_at_rest_allocates_nothing()
     {
         var canvas = Canvas.Make("canvas").Node;

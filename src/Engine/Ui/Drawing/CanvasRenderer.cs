@@ -25,7 +25,8 @@ internal static class CanvasRenderer
         QuadBuffer.Limit = outOfDate == wholeScreen ? null : InPixels(outOfDate);
         QuadBuffer.Clip(null);
         if (!hasBackground) GpuTargets.Clear(Color.Black, isClipped: true);
-        QuadBuffer.SetView(VirtualScreen.Size);
+        // Things stand on whole pixels only when the scale is the same both ways.
+        QuadBuffer.SetView(Display.Picture.Size / Display.PixelScale);
         Draw(null);
         QuadBuffer.Limit = null;
         QuadBuffer.Clip(null);
