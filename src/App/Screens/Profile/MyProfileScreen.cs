@@ -8,6 +8,7 @@ using Moxaris.Social.SocialUtils;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Screens;
 using Moxaris.UI.Widgets;
+using static Moxaris.Api.Graph.ConsumerTypes;
 
 namespace Moxaris.Screens;
 
@@ -109,8 +110,14 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     public override void OnScreenReady()
     {
-        EventBusSingleton.EventBus.Subscribe<string?>(EventTypes.OwnPostDeleted, OnPostDeleted);
-        screen.Lifetime.Register(() => EventBusSingleton.EventBus.Unsubscribe<string?>(EventTypes.OwnPostDeleted, OnPostDeleted));
+        var events = EventBusSingleton.EventBus;
+        events.Subscribe<string?>(EventTypes.OwnPostDeleted, OnPostDeleted);
+        events.Subscribe<UserProfile>(EventTypes.OwnProfileSaved, screen.Page.ShowOwn);
+        screen.Lifetime.Register(() =>
+        {
+            events.Unsubscribe<string?>(EventTypes.OwnPostDeleted, OnPostDeleted);
+            events.Unsubscribe<UserProfile>(EventTypes.OwnProfileSaved, screen.Page.ShowOwn);
+        });
     }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)

@@ -2,6 +2,7 @@ using Moxaris.Engine.Text;
 using Moxaris.Social;
 using Moxaris.SocialFeeds;
 using Moxaris.UI.Widgets;
+using static Moxaris.Api.Graph.ConsumerTypes;
 using Tag = Moxaris.UI.Tag;
 
 namespace Moxaris.Screens;
@@ -184,6 +185,17 @@ public sealed class ProfilePage : Component
         while (!IsDesigns && Looks.Items.Count < place.Count)
             if (!await Looks.LoadMore()) return;
         if (page == filled) ScrollTo(MathF.Max(0, headerHeight + place.BelowHeader));
+    }
+
+    public void ShowOwn(UserProfile own) =>
+        // Without a first name there is none.
+        ShowWords(own.firstname, string.IsNullOrEmpty(own.firstname) ? "" : own.lastname, own.prefUsername, own.bio, own.instagram);
+
+    public void ShowWords(string? first, string? last, string? username, string? bio, string? instagram)
+    {
+        SetName($"{first} {last}".Trim(), username ?? Person?.Username ?? "");
+        SetBio(bio ?? "");
+        InstagramUser = instagram ?? "";
     }
 
     public void SetName(string name, string username)

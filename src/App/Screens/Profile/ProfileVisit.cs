@@ -77,21 +77,12 @@ public sealed class ProfileVisit(
         if (isOwn)
         {
             var own = await profiles.GetMyProfile();
-            // Without a first name there is none.
-            if (own != null) Show(own.firstname, string.IsNullOrEmpty(own.firstname) ? "" : own.lastname, own.prefUsername, own.bio, own.instagram);
+            if (own != null && !hasEnded) page.ShowOwn(own);
             return own != null;
         }
         var other = await profiles.GetUserProfile(user.Username, user.UserId);
-        if (other != null) Show(other.firstName, other.lastName, other.prefUsername, other.bio, other.instagram);
+        if (other != null && !hasEnded) page.ShowWords(other.firstName, other.lastName, other.prefUsername, other.bio, other.instagram);
         return other != null;
-    }
-
-    private void Show(string? first, string? last, string? username, string? bio, string? instagram)
-    {
-        if (hasEnded) return;
-        page.SetName($"{first} {last}".Trim(), username ?? user.Username ?? "");
-        page.SetBio(bio ?? "");
-        page.InstagramUser = instagram ?? "";
     }
 
     private async Task<bool> ShowPicture()

@@ -322,6 +322,7 @@ public sealed class AccountBehaviour(
         // The feed has the user's own looks under the former name.
         if (profile.prefUsername != stored.prefUsername) states.RemoveState(StateNames.SocialFeedsVisited);
         stored = profile;
+        EventBusSingleton.EventBus.Fire(EventTypes.OwnProfileSaved, profile);
         // Whoever needs the name later asks again.
         await CrashReporter.GuardAsync(account.UpdateUsernameCache);
         return null;

@@ -22,6 +22,7 @@ public static class EventTypes
     public const string CustomPatternDeleted = nameof(CustomPatternDeleted);
     public const string ThriftingCTAClick = nameof(ThriftingCTAClick);
     public const string OwnPostDeleted = nameof(OwnPostDeleted);
+    public const string OwnProfileSaved = nameof(OwnProfileSaved);
 }
 
 /// <summary>Events of the screens themselves.</summary>
