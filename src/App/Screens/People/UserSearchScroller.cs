@@ -16,14 +16,13 @@ public sealed class UserSearchScroller : Component
 
     /// <summary>Whom the user followed or unfollowed since it was asked who is followed.</summary>
     private readonly HashSet<UsernameListItemView> changed = [];
+    private FollowMarks marks = null!;
     private string ourUserId = "";
     private int lastSetup;
 
     public IReadOnlyList<UsernameListItemView> Items => items;
 
     private static IFollowService? Follows => ServiceManager.TryGet<IFollowService>();
-
-    private static FollowMarks Marks => MoxarisSceneContext.Context.HomeFeed.Follows;
 
     public static UserSearchScroller Make(Area page, string name)
     {
@@ -68,11 +67,11 @@ public sealed class UserSearchScroller : Component
         items.Clear();
     }
 
-    protected override void OnCreated() => Marks.Changed += ShowChanged;
+    protected override void OnCreated() => (marks = MoxarisSceneContext.Context.HomeFeed.Follows).Changed += ShowChanged;
 
     protected override void OnDestroyed()
     {
-        Marks.Changed -= ShowChanged;
+        marks.Changed -= ShowChanged;
         ClearItemList();
     }
 
