@@ -18,6 +18,7 @@ namespace Moxaris.Screens;
 public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
 {
     [Authored] public SelectedFeedLookView SelectedFeedLookView = null!;
+    [Authored] public LookCover Cover = null!;
     [Authored] public Node LoadingBlocker = null!;
     [Authored] public RectTransform MoxariInteractionRect = null!;
     [Authored] public StandIn Failure = null!;
@@ -35,7 +36,9 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
     protected static void Fill(OwnLookScreen screen, Node root, Action<Area> below)
     {
         (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.Theme) = (true, ThemeType.Dark);
-        new Area(root, StyleSheet.Dark).ShadeEdges();
+        var look = new Area(root, StyleSheet.Dark);
+        screen.Cover = LookCover.Make(look);
+        look.ShadeEdges();
         var page = Area.Overlay(root, StyleSheet.Dark, StyleSheet.Gap);
         var back = page.BackButton("Back");
         var view = page.Column("AvatarView", alignment: ChildAlignment.MiddleCenter).Stretched();
@@ -57,7 +60,7 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
         var blocker = new Area(root, StyleSheet.Dark).Free("Loading");
         blocker.Rect.Fill(0, StyleSheet.TopInset + StyleSheet.Touch, 0, BarTemplates.NavBarSpace);
         blocker.Node.Add<Image>(set => set.Color = Color.Clear);
-        blocker.Spinner("Spinner");
+        blocker.Spinner("Spinner").Color = StyleSheet.Dark.Text;
         screen.LoadingBlocker = blocker.Node;
         screen.DevButtons = LookDevButtons.Make(new(root, StyleSheet.Dark), canLoad: false);
         screen.Files = FilePopups.Make(new(root, StyleSheet.Dark), "Files");
@@ -110,7 +113,7 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
         var person = below.Row("Person").Sized(-1, StyleSheet.Touch);
         screen._defaultProfileIcon = Icon.ToSprite("account_circle-fill");
         screen._profileIcon = person.Free("Face", PictureSize, PictureSize).Node
-            .Add<Image>(set => (set.CornerRadius, set.IsHitTarget) = (PictureSize / 2, false));
+            .Add<Image>(set => (set.Sprite, set.CornerRadius, set.IsHitTarget) = (screen._defaultProfileIcon, PictureSize / 2, false));
         screen._usernameText = person.Label("Name", "", StyleSheet.Strong);
         screen.TagsView = FeedTagsView.Make(below, "Tags");
         // Nobody rates a look of their own.
@@ -188,6 +191,7 @@ public sealed class SelectedFeedLookBehavior(
         // Its buttons can be pressed while it still comes in.
         post = SingleRealtimeLook.GetFeedData() is { } data ? new(data) : null;
         screen.ShowLoading(true);
+        screen.Cover.Show(post?.FeedData?.Look.ThumbnailUrl, Visit).Forget();
     }
 
     public override void OnPostEnteringScreen(Screen? fromScreen) => LoadAvatar().Forget();
@@ -220,6 +224,7 @@ public sealed class SelectedFeedLookBehavior(
         if (visit.IsCancellationRequested) return;
         screen.ShowLoading(false);
         screen.ShowFailure(!isShown);
+        screen.Cover.Hide();
         if (!isShown) return;
         SingleRealtimeLook.RealtimeLookView!.TellWhatIsMissing();
         cameras.SetViewportInAnimatedCameras(screen.MoxariInteractionRect);
