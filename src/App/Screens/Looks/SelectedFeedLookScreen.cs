@@ -57,10 +57,11 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
             view.LikeButton = page.Node.GetBelow<LikeButton>(includeInactive: true);
         });
         page.Gap(BarTemplates.NavBarSpace - StyleSheet.BottomInset);
-        var blocker = new Area(root, StyleSheet.Dark).Free("Loading");
+        // White reads on the colours of any scene.
+        var blocker = new Area(root, StyleSheet.Dark with { AccentText = StyleSheet.Dark.Text }).Free("Loading");
         blocker.Rect.Fill(0, StyleSheet.TopInset + StyleSheet.Touch, 0, BarTemplates.NavBarSpace);
         blocker.Node.Add<Image>(set => set.Color = Color.Clear);
-        blocker.Spinner("Spinner").Color = StyleSheet.Dark.Text;
+        blocker.Spinner("Spinner");
         screen.LoadingBlocker = blocker.Node;
         screen.DevButtons = LookDevButtons.Make(new(root, StyleSheet.Dark), canLoad: false);
         screen.Files = FilePopups.Make(new(root, StyleSheet.Dark), "Files");
