@@ -35,15 +35,12 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
 
     public async Task RenderAvatarIcon()
     {
+        // Until the avatar is here, and while there is no new picture of it, the face before says more than none.
+        if (LastAvatarIcon == null && Directory.Exists(folder) && Directory.EnumerateFiles(folder).FirstOrDefault() is { } former)
+            Show(TextureUtils.LoadTextureFromFile(former));
         if (avatar.Avatar is not { } loaded || avatar.IsDirty || avatar.SavedDefinition is not { } definition || definition == shown) return;
         var file = FileOf(definition);
-        if (!File.Exists(file) && !avatar.IsVisible)
-        {
-            // The face before says more than none.
-            if (LastAvatarIcon == null && Directory.Exists(folder) && Directory.EnumerateFiles(folder).FirstOrDefault() is { } former)
-                Show(TextureUtils.LoadTextureFromFile(former));
-            return;
-        }
+        if (!File.Exists(file) && !avatar.IsVisible) return;
         shown = definition;
         var isDone = false;
         try
