@@ -93,8 +93,11 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
     /// <summary>How far the whole body turned on the spot, in degrees.</summary>
     public Func<float, float> Turn { get; init; } = _ => 0;
 
+    /// <summary>Of those who do it while they stand at ease.</summary>
+    public Manner? Manner { get; init; }
+
     /// <summary>Left and right change places.</summary>
-    public bool IsMirrored { get; init; }
+    private bool IsMirrored => Manner is { IsMirrored: true };
 
     /// <summary>The body at a time of the movement.</summary>
     public Pose At(float time) => IsMirrored ? UnmirroredAt(time).Mirrored() : UnmirroredAt(time);
@@ -162,7 +165,7 @@ internal sealed class Choreography(string name, float length, params Moment[] mo
     {
         var clip = new AnimationClip { Name = name, Length = length };
         var times = Enumerable.Range(0, (int)MathF.Round(length * KeysASecond) + 1).Select(i => (float)i / KeysASecond).ToArray();
-        Clips.AddBody(clip, times, [.. times.Select(At)]);
+        Clips.AddBody(clip, times, [.. times.Select(At)], isAtEase: Manner != null);
         Clips.AddBlinks(clip, Blinks);
         Clips.AddFace(clip, times, [.. times.Select(FaceAt)]);
         Clips.AddOwnGaze(clip, times, [.. times.Select(time => Between(time, moment => moment.Gaze == default ? default : Vector3.One, -0.08f).X)]);

@@ -69,7 +69,8 @@ public static class Clips
         return clip;
     }
 
-    internal static void AddBody(AnimationClip clip, float[] times, Pose[] poses)
+    /// <param name="isAtEase">Whoever stands with one knee bent raises a thigh as if they strode. Skirts would swing while they breathe.</param>
+    internal static void AddBody(AnimationClip clip, float[] times, Pose[] poses, bool isAtEase = false)
     {
         clip.Tracks.Add(ClipTrack.Vector("Hips", TrackKind.Offset, times.Zip(poses, (time, pose) => (time, pose.Hips))));
         foreach (var bone in Skeleton.Bones)
@@ -81,7 +82,7 @@ public static class Clips
         }
         var drapes = poses.Select(Drapes).ToArray();
         foreach (var (i, pose) in OfLegs.Index())
-            if (drapes.Any(shares => shares[i] > 0))
+            if (drapes.Any(shares => shares[i] > 0) && !(isAtEase && pose == Walking))
                 clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, pose.Drape, times.Zip(drapes, (time, shares) => (time, shares[i] * 100))));
     }
 

@@ -91,7 +91,7 @@ internal static class Idles
                 Smile = 0.35f,
             },
             ease with { Time = 3.95f })
-        { Blinks = [0.5f, 3.1f], IsMirrored = manner.IsMirrored };
+        { Blinks = [0.5f, 3.1f], Manner = manner };
     }
 
     /// <summary>Rolls the shoulders, then smooths down what is worn.</summary>
@@ -144,7 +144,7 @@ internal static class Idles
             ease with { Time = 3.4f, Head = new(Bend: 6, Raise: 1), Gaze = new(0, -0.2f), LeftHand = around, RightHand = around },
             ease with { Time = 3.8f, Place = ease.Place with { Y = -0.014f }, Head = new(Bend: -1, Raise: 3), Smile = 0.6f },
             ease with { Time = 4.3f })
-        { Blinks = [0.9f, 3.3f], IsMirrored = manner.IsMirrored };
+        { Blinks = [0.9f, 3.3f], Manner = manner };
     }
 
     /// <summary>Bounces on the knees, has a look at the nails, and likes them.</summary>
@@ -177,7 +177,7 @@ internal static class Idles
             },
             ease with { Time = 3.1f, Head = new(Bend: -2, Raise: 6, Twist: 2), Smile = 1 },
             ease with { Time = 4.1f, Smile = 0.2f })
-        { Blinks = [1.05f, 2.75f], IsMirrored = manner.IsMirrored };
+        { Blinks = [1.05f, 2.75f], Manner = manner };
     }
 
     /// <summary>Breathes in with a look at the sky, and out again. The hands stay.</summary>
@@ -207,7 +207,7 @@ internal static class Idles
                 Smile = 1,
             },
             ease with { Time = 4.1f })
-        { Blinks = [0.5f, 2.6f], IsMirrored = manner.IsMirrored };
+        { Blinks = [0.5f, 2.6f], Manner = manner };
     }
 
     /// <summary>Has the other leg carry for a while, and the head on that side. The hands stay.</summary>
@@ -226,6 +226,6 @@ internal static class Idles
         };
         return new(name, 5.2f, ease, middle with { Time = 0.5f }, other with { Time = 1.05f },
             other with { Time = 3, Head = new(Bend: -1, Raise: -4, Twist: 6) }, middle with { Time = 3.6f }, ease with { Time = 4.3f })
-        { Blinks = [0.6f, 3.4f], IsMirrored = manner.IsMirrored };
+        { Blinks = [0.6f, 3.4f], Manner = manner };
     }
 }

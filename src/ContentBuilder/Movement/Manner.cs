@@ -73,7 +73,7 @@ internal sealed record Manner(string Name, Reach LeftHand, Reach RightHand, floa
     {
         var clip = new AnimationClip { Name = Name, Length = Length };
         var times = Enumerable.Range(0, (int)(Length * KeysASecond) + 1).Select(i => (float)i / KeysASecond).ToArray();
-        Clips.AddBody(clip, times, [.. times.Select(At)]);
+        Clips.AddBody(clip, times, [.. times.Select(At)], isAtEase: true);
         Clips.AddFace(clip, times, [.. times.Select(time => new Face(aside * Glance(time), Smile, Grin * Beaming(time)))]);
         Clips.AddOwnGaze(clip, times, [.. times.Select(Glance)]);
         Clips.AddBlinks(clip, blinks);
