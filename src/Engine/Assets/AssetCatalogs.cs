@@ -12,8 +12,16 @@ public static class AssetCatalogs
     private static readonly Dictionary<string, List<CatalogLocation>> byKey = [];
     private static readonly Dictionary<(string Key, Type? Type), IReadOnlyList<IResourceLocation>> answers = [];
 
-    /// <summary>Gets the bytes of a file by its address.</summary>
-    public static Func<string, Task<byte[]>> Fetch { get; set; } = path => File.ReadAllBytesAsync(path);
+    /// <summary>Gets the bytes of a file by its address. What came from another source before is forgotten.</summary>
+    public static Func<string, Task<byte[]>> Fetch
+    {
+        get;
+        set
+        {
+            FetchedFiles.Clear();
+            field = value;
+        }
+    } = path => File.ReadAllBytesAsync(path);
 
     /// <summary>What names in braces stand for inside the paths of catalogues that are loaded from now on.</summary>
     public static Dictionary<string, string> Properties { get; } = [];
@@ -39,9 +47,10 @@ public static class AssetCatalogs
     public static void LookAhead() =>
         Task.Run(() => CatalogFile.Parse("""{"entries": [{"address": "", "id": "", "type": "", "path": "", "labels": [""], "deps": [""]}]}"""));
 
-    /// <summary>Forgets all catalogues. Loaded assets stay with those who use them.</summary>
+    /// <summary>Forgets all catalogues and their files. Loaded assets stay with those who use them.</summary>
     public static void Clear()
     {
+        FetchedFiles.Clear();
         catalogs.Clear();
         Index();
     }

@@ -89,6 +89,7 @@ internal sealed class SharedAsset
         catch (Exception exception)
         {
             // The next request tries again.
+            FetchedFiles.Forget(Location.Path);
             if (shared.GetValueOrDefault(Location) == this) shared.Remove(Location);
             loaded.TrySetException(exception);
         }
@@ -122,6 +123,7 @@ internal sealed class SharedAsset
 
     private async Task<byte[]> FetchFile()
     {
+        if (FetchedFiles.Find(Location.Path) is { } known) return known;
         Task<byte[]> fetching;
         await transfers.WaitAsync();
         try
@@ -133,7 +135,9 @@ internal sealed class SharedAsset
         {
             transfers.Release();
         }
-        return await fetching;
+        var bytes = await fetching;
+        FetchedFiles.Keep(Location.Path, bytes);
+        return bytes;
     }
 
     private void Unload()

@@ -99,6 +99,9 @@ public class AssetsServiceTests : AppTest
         sprite.Result.Dispose();
         Step();
         Assert.False(texture.IsAlive());
+
+        // Its file is still there, so that it comes back without a network.
+        content.Gate = Task.FromException(new HttpRequestException("silence"));
         Assert.True(Run(service.LoadAssetAsync<Texture>("shirt")).Item.IsAlive());
     }
 

@@ -16,21 +16,20 @@ public class LoadedAssetCacheTests : AppTest
         Assert.Contains("Error No resource location found for key: unknown", Problems);
         Assert.Contains(Reports, report => report.StartsWith("Log Caching failed for asset location: ", StringComparison.Ordinal));
         cache.MaxCount = 1;
-        Assert.Equal(["b", "a"], FetchedAgain("c", "b", "a"));
+        Assert.Equal(["b", "a"], Unloaded("c", "b", "a"));
         cache.ReleaseCache();
-        Assert.Equal((0, 1), (cache.Count, FetchedAgain("c").Length));
+        Assert.Equal((0, 1), (cache.Count, Unloaded("c").Length));
 
-        string[] FetchedAgain(params string[] keys)
+        // Those that are gone once their last user releases them.
+        string[] Unloaded(params string[] keys) => [.. keys.Where(key =>
         {
-            content.Fetched.Clear();
-            foreach (var key in keys)
-            {
-                var operation = AssetLoader.Load<Texture>(key);
-                Run(Finish(operation));
-                operation.Release();
-            }
-            return [.. content.Fetched.Select(path => path[(path.LastIndexOf('/') + 1)..])];
-        }
+            var operation = AssetLoader.Load<Texture>(key);
+            Run(Finish(operation));
+            var texture = operation.Result;
+            operation.Release();
+            Step();
+            return !texture.IsAlive();
+        })];
     }
 
     private static async Task Finish(LoadOperation<Texture> operation) => await operation;

@@ -141,10 +141,10 @@ public sealed class DesignerVisitTests : DesignerTest
 
         static Task Until(Func<bool> condition) => Waits.Until(condition);
 
-        // Until no more pictures come.
+        // Until no more pictures come, also from a busy machine.
         static void Settle()
         {
-            for (var before = -1; before != LiveHandles.ByType.Values.Sum(); Run(Waits.RealSeconds(0.3f))) before = LiveHandles.ByType.Values.Sum();
+            for (var before = -1; before != LiveHandles.ByType.Values.Sum(); Run(Waits.RealSeconds(1))) before = LiveHandles.ByType.Values.Sum();
         }
     }
 
