@@ -130,7 +130,7 @@ internal static class Dances
         static Shot Follow(float time)
         {
             var high = 1 - MathF.Pow(MathF.Cos(MathF.PI * Math.Clamp((time - 0.2f) / 1.7f, 0, 1)), 4);
-            return new(new(0, 0.95f + 0.15f * high, 3.6f), new(0, 0.95f + 0.17f * high, 0), 85 - 31 * high);
+            return new(new(0, 0.95f + 0.15f * high, 3.6f), new(0, 0.95f + 0.17f * high, 0), 72 - 18 * high);
         }
     }
 

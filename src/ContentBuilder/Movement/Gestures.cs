@@ -107,7 +107,7 @@ internal static class Gestures
             Camera = time =>
             {
                 var ((sin, cos), near) = (MathF.SinCos(0.62f * MathF.Sin(MathF.Tau * time / 8)), 0.5f - 0.5f * MathF.Cos(MathF.Tau * time / 4));
-                return new(new(3.6f * sin, 0.95f + 0.25f * near, 3.6f * cos), new(0, 0.9f + 0.02f * near, 0), 81 + 5 * near);
+                return new(new(3.6f * sin, 0.95f + 0.25f * near, 3.6f * cos), new(0, 0.93f + 0.02f * near, 0), 69 + 4 * near);
             },
         };
     }
