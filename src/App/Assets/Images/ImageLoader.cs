@@ -18,8 +18,8 @@ public sealed class ImageLoader
     private readonly HandleCache<Source, Sprite> spriteCache = new();
     private readonly Dictionary<Source, Completion> loadingTasks = [];
 
-    /// <summary>Where a server answered last, whatever it gave.</summary>
-    private readonly HashSet<string> answered = [];
+    /// <summary>Where nobody answered last. Whoever does may say that there is no picture.</summary>
+    private readonly HashSet<string> silent = [];
 
     /// <param name="url">An address of the web. Others are refused: it may be any text that a stranger sent.</param>
     /// <param name="size">The longer side of the place where it shows, in canvas units. A larger picture is scaled down.</param>
@@ -35,9 +35,12 @@ public sealed class ImageLoader
     public async Task<Ref<Sprite>> LoadWhenAnsweredAsync(string url, CancellationToken left)
     {
         var picture = default(Ref<Sprite>);
-        await AskAgain.UntilDone(async () => (picture = await LoadImageAsSpriteAsync(url)).IsAlive || answered.Contains(url), left);
+        await AskAgain.UntilDone(async () => (picture = await LoadImageAsSpriteAsync(url)).IsAlive || !IsSilent(url), left);
         return picture;
     }
+
+    /// <summary>Whether nobody answered when the picture was asked for last. It may be there all the same.</summary>
+    public bool IsSilent(string url) => silent.Contains(url);
 
     /// <param name="path">Where this program knows a picture to be, such as a local copy.</param>
     public Task<Ref<Texture>> LoadFileAsTextureAsync(string path, CancellationToken cancellationToken = default) =>
@@ -109,8 +112,8 @@ public sealed class ImageLoader
     {
         if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https")) return ([], "This is no address of the web.");
         var request = await WebRequest.GetAsync(url, Most.ListedFile, cancellationToken);
-        if (request.ResponseCode is > 0 and < 500) answered.Add(url);
-        else answered.Remove(url);
+        if (request.ResponseCode is > 0 and < 500) silent.Remove(url);
+        else silent.Add(url);
         return (request.Bytes, request.Error);
     }
 

@@ -36,6 +36,15 @@ internal static class Thumbnails
             ? images.LoadFileAsSpriteAsync(address) : images.LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(address));
     }
 
+    /// <summary>For an item, which is kept with its picture: until anybody answers there is none, and whoever asks later may have more luck.</summary>
+    /// <exception cref="InvalidDataException">Nobody answered.</exception>
+    public static async Task<Ref<Sprite>> LoadItemPictureAsync(this ImageLoader images, string? address)
+    {
+        var picture = await images.LoadLookPictureAsync(address);
+        return picture.IsAlive || string.IsNullOrEmpty(address) || !images.IsSilent(ApiUtils.FormatUrlToHttps(address)) ? picture
+            : throw new InvalidDataException($"Nobody answered for {address}.");
+    }
+
     /// <summary>That of a look, from this device if there is a copy.</summary>
     public static Task<Ref<Sprite>> LoadLookPictureAsync(this ImageLoader images, string? address) =>
         !string.IsNullOrEmpty(address) && DraftUiDataProvider.FindLocalLookThumbnail(address) is { Length: > 0 } copy

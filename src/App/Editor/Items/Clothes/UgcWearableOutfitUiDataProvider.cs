@@ -62,7 +62,7 @@ public sealed class UgcWearableOutfitUiDataProvider(ImageLoader images, IWearabl
         }
         var isOwn = account == null || wearable.CreatedBy == await account.GetUserId();
         return new(template.DisplayName ?? "", id, template.Domain == CmsAssetDomain.NFT,
-            isOwn, await images.LoadOwnPictureAsync(wearable.IconUrl), design, info);
+            isOwn, await images.LoadItemPictureAsync(wearable.IconUrl), design, info);
     }
 
     /// <summary>Those whose templates are known, the latest first, and what is wrong with others.</summary>

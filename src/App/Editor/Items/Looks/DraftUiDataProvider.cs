@@ -39,5 +39,5 @@ public sealed class DraftUiDataProvider(ILooksService looks, ImageLoader images)
     protected override string? IdOf(LookData look) => look.Id;
 
     protected override async Task<DraftUiData?> LoadAsync(string id, LookData look) =>
-        new(id, id, isNftAsset: false, isEditable: false, await images.LoadLookPictureAsync(look.ThumbnailUrl));
+        new(id, id, isNftAsset: false, isEditable: false, await images.LoadItemPictureAsync(look.ThumbnailUrl));
 }
