@@ -146,6 +146,7 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
         if (mine.IsOver) return "";
         if (Design.WearableId is { Length: > 0 } id && id != storedId)
         {
+            if (Design.Wearable?.IsEquivalentTo(opened) == true) return id;
             var stored = await wearables.GetWearableByIdAsync(id);
             if (stored == null || mine.IsOver) return "";
             if (stored.Thriftable == true && account != null && stored.CreatedBy == await account.GetUserId())
