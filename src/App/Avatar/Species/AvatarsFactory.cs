@@ -31,12 +31,21 @@ public static class AvatarsFactory
         };
 
     /// <summary>Without a definition the avatar has the defaults of its species. Null when the body can't be had.</summary>
-    public static Task<UnifiedMoxariController?> CreateUnifiedMoxariAsync(string? definition,
+    public static async Task<UnifiedMoxariController?> CreateUnifiedMoxariAsync(string? definition,
         Node? parent = null, string lod = AssetLod.Default, AvatarsContext? context = null)
     {
         var avatar = CreateAsync(MoxariSpecies.Unified, moxari => CreateUnifiedMoxariAsync(moxari, definition, context), parent, lod, context);
-        LoadAhead(definition, lod, context ?? DefaultAvatarsContext.Instance, avatar);
-        return avatar;
+        var isMade = new Completion();
+        LoadAhead(definition, lod, context ?? DefaultAvatarsContext.Instance, isMade.AsTask());
+        try
+        {
+            // Only one may wait for the task itself: others would go on a frame later, in which an avatar is seen that they hide.
+            return await avatar;
+        }
+        finally
+        {
+            isMade.TrySetResult();
+        }
     }
 
     /// <summary>Says that somebody with this definition will be made soon. What takes longest is then on its way.</summary>
