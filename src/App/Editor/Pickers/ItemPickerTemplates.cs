@@ -25,7 +25,8 @@ public static class ItemPickerTemplates
         }));
 
     /// <summary>A row of items that scrolls sideways, as high as the area.</summary>
-    public static ScrollingItemPicker ItemStrip(this Area area, string name)
+    /// <param name="isOverPicture">Nothing is said there when there are no items: words can't be read on people and their clothes.</param>
+    public static ScrollingItemPicker ItemStrip(this Area area, string name, bool isOverPicture = false)
     {
         var strip = area.Free(name);
         strip.Rect.Fill();
@@ -46,8 +47,9 @@ public static class ItemPickerTemplates
         var placeholders = notice.Row("Placeholders").Sized(-1, CellHeight);
         placeholders.Node.Get<RowLayout>()!.StretchesAcross = true;
         for (var i = 0; i < 5; i++) placeholders.Placeholder().Sized(CellWidth);
-        return strip.Picker<ScrollingItemPicker>(scroller, buttons, isStacked: true,
-            notice.Notice(placeholders, HorizontalAlign.Center), set => set._rectMask2D = mask);
+        var states = notice.Notice(placeholders, HorizontalAlign.Center);
+        if (isOverPicture) states._nothing = "";
+        return strip.Picker<ScrollingItemPicker>(scroller, buttons, isStacked: true, states, set => set._rectMask2D = mask);
     }
 
     /// <summary>Items one below the other, each as wide as the area.</summary>

@@ -75,7 +75,7 @@ public static class EditorViewTemplates
             (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta) = (new(0, 1), Vector2.One, new(0, SecondaryHeight));
             rect.Pivot = new(0.5f, 0);
         });
-        var secondary = new Area(beside.Node, editor.Colors).ItemStrip("SecondItems");
+        var secondary = new Area(beside.Node, editor.Colors).ItemStrip("SecondItems", isOverPicture: true);
         var (left, right) = (drawer.Corner("TopLeft", 0), drawer.Corner("TopRight", 1));
         var actions = editor.ActionPart(out var actionBar);
         var colorButtons = editor.ColorButtons();
@@ -139,7 +139,7 @@ public static class EditorViewTemplates
         var steps = editor.Part("Steps", slide: 0.15f, rect => rect.StandOnBottom(below + EditorBarTemplates.NavBarHeight + CrumbsHeight, 0));
         var primary = new Area(steps.Node, editor.Colors).ItemStrip("Items");
         var beside = preview.Part("Beside", slide: 0.15f, rect => rect.StandOnBottom(0, SecondaryHeight));
-        var secondary = new Area(beside.Node, editor.Colors).ItemStrip("SecondItems");
+        var secondary = new Area(beside.Node, editor.Colors).ItemStrip("SecondItems", isOverPicture: true);
         var actions = editor.ActionPart(out var actionBar);
         var colorButtons = editor.ColorButtons();
         var overlays = editor.Free("Overlays");
