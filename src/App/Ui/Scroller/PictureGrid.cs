@@ -65,6 +65,8 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
     {
         this.more = more;
         (loading, nextTry) = (null, null);
+        // A grid on a tab that nobody has opened yet is filled, too.
+        scroller.SetSource(this);
         // Cells go back by the items that they were made for.
         scroller.FillCells(0);
         items.Clear();
@@ -141,14 +143,10 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
 
     protected virtual void OnShown(TItem item, TCell cell) { }
 
-    protected override void OnCreated()
+    protected override void OnCreated() => scroller.ScrollValueChanged += () =>
     {
-        scroller.SetSource(this);
-        scroller.ScrollValueChanged += () =>
-        {
-            if (nextTry <= Clock.Now) LoadMore().Forget();
-        };
-    }
+        if (nextTry <= Clock.Now) LoadMore().Forget();
+    };
 
     protected override void OnDestroyed()
     {
