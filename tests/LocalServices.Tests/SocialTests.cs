@@ -118,6 +118,29 @@ public sealed class SocialTests : ServicesTest
     }
 
     [Fact]
+    public async Task WhatOthersTookStaysAsItWasWhenItsMakerChangesIt()
+    {
+        await SignBothIn();
+        var design = await Design(mira);
+        await ChangeCloset(noor, design, ClosetUpdateClosetUpdates.OpEnum.Deposit);
+        var worn = $$"""{"worn":["{{design.FullAssetName}}"]}""";
+        await Publish(noor, worn);
+        await Publish(mira, worn);
+
+        await new WearableApi(mira.Main).CreateWearableAsync(new WearableCreate(baseAssetName: "tee_template", fullAssetName: design.FullAssetName,
+            icon: Picture(), wearableDefinition: """{"changed":1}""", createdBy: mira.UserId, thriftable: true));
+        var taken = Assert.Single((await new ClosetApi(noor.Social).GetClosetAsync(noor.UserId))!.Wearables!);
+        var own = Assert.Single((await new ClosetApi(mira.Social).GetClosetAsync(mira.UserId))!.Wearables!);
+        Assert.Equal(
+            ["{}", """{"changed":1}"""],
+            (await new WearableApi(noor.Main).GetWearablesByIdAsync([taken.WearableId!, own.WearableId!]))!.Select(found => found.WearableDefinition));
+        var posts = (await new FeedApi(mira.Social).GetFeedsAsync("recent", 10))!.Data!;
+        Assert.Equal([own.WearableId, taken.WearableId], posts.Select(post => Assert.Single(post.Thriftables!).WearableId));
+        Assert.Contains(taken.FullAssetName!, posts[1].Look!.AvatarDefinition);
+        Assert.Equal(new CountUser("THRIFTED_ITEMS", 1), (await new SocialUserApi(mira.Social).TagsUserAsync(mira.UserId))!.Counts![1]);
+    }
+
+    [Fact]
     public async Task FollowingAndBlockingChangeFeeds()
     {
         await SignBothIn();

@@ -61,6 +61,7 @@ internal static partial class WearableRoutes
         if (!PlainId().IsMatch(id)) throw Refusal.Unreadable("The full asset name does not end in an id");
         var old = Find(call, [id]).FirstOrDefault();
         if (old is not null) call.Own(old.CreatedBy);
+        if (old is not null && old.WearableDefinition != sent.WearableDefinition) TakenDesigns.LeaveAsTheyAre(call, id);
 
         var wearable = new Wearable
         {
