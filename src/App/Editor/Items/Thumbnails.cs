@@ -29,24 +29,25 @@ internal static class Thumbnails
     /// Pictures of what the user made are on the web, or among the app's own files. No address leads to other files, and without
     /// one there is no picture.
     /// </summary>
-    public static Task<Ref<Sprite>> LoadOwnPictureAsync(this ImageLoader images, string? address)
-    {
-        if (string.IsNullOrEmpty(address)) return Task.FromResult(default(Ref<Sprite>));
-        return address.StartsWith(Folders.Data + Path.DirectorySeparatorChar, StringComparison.Ordinal) && !address.Contains("..", StringComparison.Ordinal)
-            ? images.LoadFileAsSpriteAsync(address) : images.LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(address));
-    }
+    public static Task<Ref<Sprite>> LoadOwnPictureAsync(this ImageLoader images, string? address) =>
+        string.IsNullOrEmpty(address) ? Task.FromResult(default(Ref<Sprite>))
+        : IsOwnFile(address) ? images.LoadFileAsSpriteAsync(address)
+        : images.LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(address));
 
     /// <summary>For an item, which is kept with its picture: until anybody answers there is none, and whoever asks later may have more luck.</summary>
     /// <exception cref="InvalidDataException">Nobody answered.</exception>
     public static async Task<Ref<Sprite>> LoadItemPictureAsync(this ImageLoader images, string? address)
     {
         var picture = await images.LoadLookPictureAsync(address);
-        return picture.IsAlive || string.IsNullOrEmpty(address) || !images.IsSilent(ApiUtils.FormatUrlToHttps(address)) ? picture
-            : throw new InvalidDataException($"Nobody answered for {address}.");
+        var canComeLater = !picture.IsAlive && !string.IsNullOrEmpty(address) && !IsOwnFile(address) && images.IsSilent(ApiUtils.FormatUrlToHttps(address));
+        return canComeLater ? throw new InvalidDataException($"Nobody answered for {address}.") : picture;
     }
 
     /// <summary>That of a look, from this device if there is a copy.</summary>
     public static Task<Ref<Sprite>> LoadLookPictureAsync(this ImageLoader images, string? address) =>
         !string.IsNullOrEmpty(address) && DraftUiDataProvider.FindLocalLookThumbnail(address) is { Length: > 0 } copy
             ? images.LoadFileAsSpriteAsync(copy) : images.LoadOwnPictureAsync(address);
+
+    private static bool IsOwnFile(string address) =>
+        address.StartsWith(Folders.Data + Path.DirectorySeparatorChar, StringComparison.Ordinal) && !address.Contains("..", StringComparison.Ordinal);
 }
