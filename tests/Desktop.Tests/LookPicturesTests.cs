@@ -4,6 +4,8 @@ using Moxaris.Engine.Cameras;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
 using Moxaris.Gallery;
 using Moxaris.Looks;
 using Moxaris.Refs;
@@ -102,6 +104,27 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
         recorder.Resolution = default;
         await Assert.ThrowsAnyAsync<Exception>(() => recorder.StartRecording(SingleRealtimeLook.RealtimeLookView.AnimationController, null, "mira"));
         Assert.False(ServiceManager.Need<RenderingManager>().Node.Find("Watermark")!.IsActive);
+    });
+
+    [Fact]
+    public void Whoever_is_shared_stands_in_the_middle_of_the_video_whatever_place_the_screen_has_for_them() => OnStage(look with { Id = "shared" }, async () =>
+    {
+        var (recorder, heights) = (ServiceManager.Need<SceneRecorderController>(), new List<float>());
+        (recorder.Resolution, recorder.Patience) = ((72, 128), float.MaxValue);
+        recorder.Progressed += (_, _) =>
+        {
+            heights.Add(HeightOnScreen());
+            recorder.CancelRecording();
+        };
+        var upperHalf = new Node("Upper half", Canvas.Make("Screen").Node).Add<RectTransform>();
+        (upperHalf.AnchorMin, upperHalf.AnchorMax, upperHalf.SizeDelta) = (new(0, 0.5f), new(1, 1), default);
+        ServiceManager.Need<VirtualCameraController<MoxarisVirtualCameraCatalog>>().SetViewportInAnimatedCameras(upperHalf);
+        await ShareSubject.Look.Record();
+        Assert.Equal(0.5f, Assert.Single(heights), 0.03f);
+        await Waits.Frames(2);
+        Assert.Equal(0.75f, HeightOnScreen(), 0.03f);
+
+        float HeightOnScreen() => recorder.Camera.WorldToScreen(new(0, 0.95f, 0)).Y / VirtualScreen.Height;
     });
 
     private static async Task<int> TexturesOnCard()

@@ -141,7 +141,7 @@ public sealed class ShareTests : AppTest
             return file;
         }
 
-        public override Task Record() => throw new VideoException("ffmpeg says so", "There is no space left on this device.");
+        protected override Task RecordStage() => throw new VideoException("ffmpeg says so", "There is no space left on this device.");
     }
 
     private sealed class Gallery(GalleryPermission permission) : IPhotoGallery

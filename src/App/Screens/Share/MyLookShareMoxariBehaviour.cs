@@ -50,6 +50,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         opening++;
         // The next screen wants the stage and its camera.
         video?.CleanCamera();
+        cameras.SetFullScreenModeInFocusCameras(false);
         subject.Hide();
     }
 
@@ -97,7 +98,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
             return false;
         }
         if (visit.IsCancellationRequested) return false;
-        cameras.UpdateViewportInFocusCameras(screen.RectTransform);
+        cameras.SetFullScreenModeInFocusCameras(true);
         video = new(cameras.OutputCamera, screen.videoTextureRendererComponents);
         return true;
     }

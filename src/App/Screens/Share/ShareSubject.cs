@@ -49,7 +49,22 @@ public abstract class ShareSubject
     /// <summary>A video that shows it as it is now; null when there is none yet.</summary>
     public abstract string? FindVideo();
 
-    public abstract Task Record();
+    /// <summary>As its preview shows it: in the middle, whatever part of the screen people get there.</summary>
+    public async Task Record()
+    {
+        var cameras = ServiceManager.Need<VirtualCameraController<MoxarisVirtualCameraCatalog>>();
+        cameras.SetFullScreenModeInFocusCameras(true);
+        try
+        {
+            await RecordStage();
+        }
+        finally
+        {
+            cameras.SetFullScreenModeInFocusCameras(false);
+        }
+    }
+
+    protected abstract Task RecordStage();
 
     private sealed class LiveLook(LookData? kept) : ShareSubject
     {
@@ -80,7 +95,7 @@ public abstract class ShareSubject
 
         public override string? FindVideo() => SingleRealtimeLook.GetLookId() is { Length: > 0 } look ? VideoHandler.GetPathFor(look) : null;
 
-        public override Task Record() => SingleRealtimeLook.RecordScreen(SingleRealtimeLook.GetLookId(), isWatermarkActive: true);
+        protected override Task RecordStage() => SingleRealtimeLook.RecordScreen(SingleRealtimeLook.GetLookId(), isWatermarkActive: true);
     }
 
     private sealed class AvatarAtHome : ShareSubject
@@ -119,7 +134,7 @@ public abstract class ShareSubject
         // One that was made for another user, or before a change, shows something else.
         public override string? FindVideo() => recorded == Now ? VideoHandler.GetPathFor(VideoName) : null;
 
-        public override async Task Record()
+        protected override async Task RecordStage()
         {
             var now = Now;
             recorded = default;
