@@ -1,8 +1,10 @@
 using System.Security.Cryptography;
 using System.Text;
 using Moxaris.Accounts;
+using Moxaris.Api.Web;
 using Moxaris.Assets;
 using Moxaris.Engine.Files;
+using Moxaris.Limits;
 using Moxaris.Stage;
 using Moxaris.UI.Bars;
 
@@ -11,6 +13,7 @@ namespace Moxaris.OwnAvatar;
 /// <summary>
 /// The face of the user's avatar as it was last saved, as small as buttons show it. It is kept on this device. Taking a new one holds
 /// up the picture for a moment, so that waits until people are with their avatar.
+/// Others see the profile picture, which comes with each published look. Whoever has only one of the two gets the other from it.
 /// </summary>
 public sealed class AvatarIcon : IAvatarIconSource, IDisposable
 {
@@ -19,13 +22,16 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
     private readonly IUserUnifiedMoxari avatar;
     private readonly ProfileExportManager exports;
     private readonly IAccountService account;
+    private readonly ImageLoader images;
     private readonly string folder = Path.Combine(Folders.Data, "AvatarIcon");
     private string? shown;
     private Ref<Texture> picture;
+    private Task? matching;
+    private bool isPublished;
 
-    public AvatarIcon(IUserUnifiedMoxari avatar, ProfileExportManager exports, IAccountService account)
+    public AvatarIcon(IUserUnifiedMoxari avatar, ProfileExportManager exports, IAccountService account, ImageLoader images)
     {
-        (this.avatar, this.exports, this.account) = (avatar, exports, account);
+        (this.avatar, this.exports, this.account, this.images) = (avatar, exports, account, images);
         account.UserChanged += ForgetKept;
     }
 
@@ -36,8 +42,12 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
     public async Task RenderAvatarIcon()
     {
         // Until the avatar is here, and while there is no new picture of it, the face before says more than none.
-        if (LastAvatarIcon == null && Directory.Exists(folder) && Directory.EnumerateFiles(folder).FirstOrDefault() is { } former)
-            Show(TextureUtils.LoadTextureFromFile(former));
+        if (LastAvatarIcon == null)
+        {
+            using var former = LoadKept();
+            Show(former.Item);
+        }
+        if (matching is null or { IsFaulted: true }) (matching = MatchProfilePicture()).Forget();
         if (avatar.Avatar is not { } loaded || avatar.IsDirty || avatar.SavedDefinition is not { } definition || definition == shown) return;
         var file = FileOf(definition);
         if (!File.Exists(file) && !avatar.IsVisible) return;
@@ -45,7 +55,10 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
         var isDone = false;
         try
         {
-            isDone = Show(File.Exists(file) ? TextureUtils.LoadTextureFromFile(file) : await Take(loaded, file));
+            var isKept = File.Exists(file);
+            using var face = isKept ? TextureUtils.LoadTextureFromFile(file) : await exports.RenderIcon(loaded);
+            if (!isKept && face.Item != null) Keep(face.Item, file);
+            isDone = Show(face.Item);
         }
         finally
         {
@@ -56,8 +69,9 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
 
     public void Take(string definition, Texture face)
     {
-        shown = definition;
-        Show(Keep(face, FileOf(definition)));
+        (shown, isPublished) = (definition, true);
+        Keep(face, FileOf(definition));
+        Show(face);
     }
 
     public void Dispose()
@@ -69,31 +83,51 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
     private string FileOf(string definition) =>
         Path.Combine(folder, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(definition))) + ".png");
 
-    private async Task<Ref<Texture>> Take(IAvatarController loaded, string file)
+    private async Task MatchProfilePicture()
     {
-        using var face = await exports.RenderIcon(loaded);
-        return face.Item == null ? default : Keep(face.Item, file);
+        var address = await account.GetMyProfileIconURL();
+        if (!account.IsUserSignedIn()) return;
+        using var known = await images.LoadWhenAnsweredAsync(address, account.Ended);
+        // The next user may be here by now.
+        account.Ended.ThrowIfCancellationRequested();
+        if (known.Item is { } profile)
+        {
+            if (LastAvatarIcon != null) return;
+            Keep(profile.Texture, Path.Combine(folder, "Profile.png"));
+            Show(profile.Texture);
+        }
+        // One that came damaged is there all the same.
+        else if ((await WebRequest.GetAsync(address, Most.ListedFile, account.Ended)).ResponseCode is 403 or 404)
+        {
+            await Waits.Until(() => LastAvatarIcon != null, account.Ended);
+            await AskAgain.UntilDone(async () => isPublished || await Upload(), account.Ended);
+            images.Forget(address);
+        }
     }
 
-    private Ref<Texture> Keep(Texture face, string file)
+    private async Task<bool> Upload()
     {
-        var small = TextureUtils.DuplicateTexture(face, Size, Size);
-        // Without room on the disk it is taken again next time.
-        CrashReporter.Guard(() =>
-        {
-            ForgetKept();
-            SafeFile.Write(file, ImageCodec.EncodePng(small.Item!), isPrivate: true);
-        });
-        return small;
+        using var face = LoadKept();
+        return face.Item != null && !string.IsNullOrEmpty(await account.UploadImage(face.Item));
     }
+
+    private Ref<Texture> LoadKept() =>
+        Directory.Exists(folder) && Directory.EnumerateFiles(folder).FirstOrDefault() is { } file ? TextureUtils.LoadTextureFromFile(file) : default;
+
+    // Without room on the disk it is taken again next time.
+    private void Keep(Texture face, string file) => CrashReporter.Guard(() =>
+    {
+        ForgetKept();
+        SafeFile.Write(file, ImageCodec.EncodePng(face), isPrivate: true);
+    });
 
     /// <summary>False when there is none.</summary>
-    private bool Show(Ref<Texture> face)
+    private bool Show(Texture? face)
     {
-        if (face.Item == null) return false;
+        if (face == null) return false;
         Free();
-        picture = face;
-        LastAvatarIcon = new(face.Item);
+        picture = TextureUtils.DuplicateTexture(face, Size, Size);
+        LastAvatarIcon = new(picture.Item!);
         AvatarIconReady?.Invoke();
         return true;
     }
