@@ -137,6 +137,12 @@ public sealed class UserProfileDesignGridObject : PictureCell<ThriftedItemData>
 
     public void SetThriftedToggle(bool isThrifted) => _checkmark.SetSilently(isThrifted);
 
+    protected override void OnPopulated(ThriftedItemData item)
+    {
+        // The colour goes with the picture of the design that was here.
+        if (picture.Sprite == null) background.Color = StyleSheet.Light.Line;
+    }
+
     protected override async Task<Ref<Sprite>> LoadPicture(ThriftedItemData item) =>
         string.IsNullOrEmpty(item.ItemIconUrl) ? default
             : await ServiceManager.Need<ImageLoader>().LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(item.ItemIconUrl));
