@@ -157,6 +157,27 @@ public sealed class LookEditorTests : WholeAppTest
     }
 
     [Fact]
+    public void Beards_keep_their_own_colors_when_a_hairstyle_comes_late()
+    {
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Hairstyle"));
+        var (before, fetch, hair) = (Describe(), AssetCatalogs.Fetch, new TaskCompletionSource());
+        AssetCatalogs.Fetch = async path =>
+        {
+            if (path.Contains("/hair-", StringComparison.Ordinal)) await hair.Task;
+            return await fetch(path);
+        };
+        PickAnother();
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Facial hair"));
+        var colors = Colors.Source;
+        Assert.Equal(before, Describe());
+        hair.SetResult();
+        Until(() => Describe() != before && editor.Customizer.HasUndo());
+        AssetCatalogs.Fetch = fetch;
+        Step(30);
+        Assert.Equal(colors, Colors.Source);
+    }
+
+    [Fact]
     public void Analytics_learn_what_people_pick_on_which_page()
     {
         var events = new EventsTold();

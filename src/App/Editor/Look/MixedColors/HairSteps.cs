@@ -67,6 +67,8 @@ public sealed class HairCustomizationController(
 
     private void ShowColors(bool areShown)
     {
+        // A hairstyle can come when the user has gone on, and the second picker has the colours of something else.
+        areShown &= Picker.Source == this;
         if (hasColors == areShown) return;
         hasColors = areShown;
         if (areShown) colors.StartCustomization();
