@@ -109,12 +109,12 @@ public sealed class DesignerVisitTests : DesignerTest
         Dictionary<Type, int>? held = null;
         for (var visit = 0; visit < Rounds; visit++)
         {
-            // Once, each step is seen with all of its pictures. What they keep for the next time is there from then on.
-            var isWhole = visit == 14;
+            // Once with each garment, the steps are seen with all of their pictures. What they keep for the next time is there from then on.
+            var isWhole = visit is 14 or 15;
             var way = isWhole ? 3 : random.Next(4);
             Run(Until(() => Press("CreateNew")));
             Stay(40);
-            if (way > 0) Pick(random.Next(3) == 0 ? "jacket-0001" : "shirt-0001");
+            if (way > 0) Pick((isWhole ? visit - 14 : random.Next(3)) == 0 ? "jacket-0001" : "shirt-0001");
             Stay(40);
             if (way > 1) Accept();
             Stay(40);
