@@ -56,6 +56,9 @@ public static class Http
         UseCookies = false,
     };
 
+    /// <summary>Through the network as it is now: it may have come back while somebody waited.</summary>
+    internal static Task<HttpResponseMessage> SendOnce(HttpRequestMessage request, CancellationToken stop) => sender.SendAsync(request, stop);
+
     private sealed class CurrentHandler : HttpMessageHandler
     {
         protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) =>
@@ -65,11 +68,11 @@ public static class Http
         {
             try
             {
-                var answer = await listener.Hear(request, end => SecondTry.Send(sender, request, end), stop).ConfigureAwait(false);
+                var answer = await listener.Hear(request, end => SecondTry.Send(request, end), stop).ConfigureAwait(false);
                 if (answer.StatusCode != HttpStatusCode.Unauthorized || RenewTokens is not { } renew) return answer;
                 if (!await renew(request).WaitAsync(stop).ConfigureAwait(false)) return answer;
                 answer.Dispose();
-                return await SecondTry.Send(sender, request, stop).ConfigureAwait(false);
+                return await SecondTry.Send(request, stop).ConfigureAwait(false);
             }
             catch (SocketException exception)
             {

@@ -13,6 +13,9 @@ internal sealed class Listener(TimeProvider clock)
     /// <summary>After a wait in vain: so long requests count as a part of it, and so long it goes on for them.</summary>
     private static readonly TimeSpan aftermath = TimeSpan.FromSeconds(4), grace = TimeSpan.FromSeconds(1.5);
 
+    /// <summary>Larger bodies may take their time on a good network, too.</summary>
+    private const int LargestQuick = 1 << 16;
+
     /// <summary>Even the last of them has so long.</summary>
     private static readonly TimeSpan leastChance = TimeSpan.FromSeconds(0.4);
 
@@ -43,7 +46,7 @@ internal sealed class Listener(TimeProvider clock)
     public async Task<HttpResponseMessage> Hear(HttpRequestMessage request, Func<CancellationToken, Task<HttpResponseMessage>> send, CancellationToken stop)
     {
         var (begun, isAnswered) = (clock.GetTimestamp(), false);
-        var isLarge = request.Content?.Headers.ContentLength > SecondTry.LargestQuick;
+        var isLarge = request.Content?.Headers.ContentLength > LargestQuick;
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stop);
         lock (counting)
         {

@@ -8,24 +8,20 @@ namespace Moxaris.Api.Web;
 /// </summary>
 internal static class SecondTry
 {
-    /// <summary>Larger bodies may take their time on a good network, too: a second more for each such part.</summary>
-    public const int LargestQuick = 1 << 16;
-
-    /// <summary>Shorter than anybody waits for an answer, and longer than nearly all take.</summary>
+    /// <summary>So long nothing may move. Shorter than anybody waits for an answer, and longer than nearly all take.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(4);
 
-    public static async Task<HttpResponseMessage> Send(HttpMessageInvoker sender, HttpRequestMessage request, CancellationToken stop)
+    public static async Task<HttpResponseMessage> Send(HttpRequestMessage request, CancellationToken stop)
     {
         // Websockets are opened by requests that get something, too.
-        if (request.Headers.Upgrade.Count > 0) return await sender.SendAsync(request, stop).ConfigureAwait(false);
+        if (request.Headers.Upgrade.Count > 0) return await Http.SendOnce(request, stop).ConfigureAwait(false);
         if (request.Method != HttpMethod.Get) Deed.Mark(request);
         var again = Copy(request);
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stop);
-        async Task<HttpResponseMessage> Try(HttpRequestMessage message) => await sender.SendAsync(message, end.Token).ConfigureAwait(false);
+        async Task<HttpResponseMessage> Try(HttpRequestMessage message) => await Http.SendOnce(message, end.Token).ConfigureAwait(false);
 
         var first = Try(request);
-        var time = patience + TimeSpan.FromSeconds((request.Content?.Headers.ContentLength ?? 0) / LargestQuick);
-        await Task.WhenAny(first, Task.Delay(time, Http.Clock, CancellationToken.None)).ConfigureAwait(false);
+        await EndOrStandstill(first, request.Content as PiecewiseContent).ConfigureAwait(false);
         if (first.IsCompleted)
         {
             if (!HasBroken(first)) return await first.ConfigureAwait(false);
@@ -45,6 +41,15 @@ internal static class SecondTry
             Forget(other);
             await end.CancelAsync().ConfigureAwait(false);
         }
+    }
+
+    /// <summary>Large bodies take their time on a good network, too.</summary>
+    private static async Task EndOrStandstill(Task request, PiecewiseContent? body)
+    {
+        var moved = Http.Clock.GetTimestamp();
+        if (body != null) body.Moved += () => Interlocked.Exchange(ref moved, Http.Clock.GetTimestamp());
+        while (!request.IsCompleted && patience - Http.Clock.GetElapsedTime(Interlocked.Read(ref moved)) is var left && left > TimeSpan.Zero)
+            await Task.WhenAny(request, Task.Delay(left, Http.Clock, CancellationToken.None)).ConfigureAwait(false);
     }
 
     private static bool HasBroken(Task<HttpResponseMessage> request) => request.IsCompletedSuccessfully

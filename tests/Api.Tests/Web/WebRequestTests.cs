@@ -96,13 +96,15 @@ public class WebRequestTests
         Assert.Equal(WebRequestResult.ConnectionError, await request.Send());
     }
 
-    [Fact]
-    public async Task What_gets_lost_is_sent_again_with_the_same_headers()
+    [Theory]
+    [InlineData("GET", 0)]
+    [InlineData("POST", 1_000_000)]
+    public async Task What_gets_lost_is_sent_again_with_the_same_headers(string method, int bytes)
     {
         using var wire = new Wire();
         var clock = new FakeClock();
         (Http.Clock, Http.Handler) = (clock, new ForgetfulHandler());
-        var request = new WebRequest("https://api.moxaris.test/");
+        var request = new WebRequest("https://api.moxaris.test/", method, bytes > 0 ? new byte[bytes] : null);
         request.SetHeader("x-id-token", "a b");
         var answer = request.Send();
         clock.Advance(TimeSpan.FromSeconds(5));
