@@ -6,6 +6,9 @@ namespace Moxaris.Stage;
 public static class PictureInPictureUtils
 {
     private static int wishes;
+    private static Ref wholeView;
+
+    static PictureInPictureUtils() => ProcessStatics.OnReset(() => wholeView.Dispose());
 
     /// <summary>Waits until somebody stands on the stage. Does nothing if it is to be closed again by then.</summary>
     public static async Task EnableAvatarPreview()
@@ -17,18 +20,16 @@ public static class PictureInPictureUtils
         if (wish != wishes || window is { IsEnabled: true, canBeDisabled: false }) return;
         window.canBeDisabled = false;
         window.Enable();
-        ShowWhole(true);
+        wholeView.Dispose();
+        wholeView = stage.Cameras.CameraController.HoldFullScreen();
     }
 
     public static void DisableAvatarPreview()
     {
         wishes++;
+        wholeView.Dispose();
         if (ServiceManager.TryGet<PictureInPictureController>() is not { } window) return;
         window.canBeDisabled = true;
         window.Disable();
-        ShowWhole(false);
     }
-
-    private static void ShowWhole(bool isWhole) =>
-        ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.SetFullScreenModeInFocusCameras(isWhole);
 }

@@ -155,11 +155,16 @@ public class StageCameraTests : AppTest
         service.CameraController.SetViewportInAnimatedCameras(Part(0.5f, 0.5f));
         Step();
         Assert.Equal(0.75f, camera.WorldToScreen(person).Y / VirtualScreen.Height, 0.001f);
-        // In the small window they have the whole screen.
-        service.CameraController.SetFullScreenModeInFocusCameras(true);
+        // In the small window they have the whole screen, as long as anybody needs it.
+        var holds = new[] { service.CameraController.HoldFullScreen(), service.CameraController.HoldFullScreen() };
+        foreach (var hold in holds)
+        {
+            Step();
+            Assert.Equal(0.5f, camera.WorldToScreen(person).Y / VirtualScreen.Height, 0.001f);
+            hold.Dispose();
+        }
         Step();
-        Assert.Equal(0.5f, camera.WorldToScreen(person).Y / VirtualScreen.Height, 0.001f);
-        service.CameraController.SetFullScreenModeInFocusCameras(false);
+        Assert.Equal(0.75f, camera.WorldToScreen(person).Y / VirtualScreen.Height, 0.001f);
         service.CameraController.SetViewportInAnimatedCameras(null);
 
         service.AnimatedCameraState.OnSceneSwitched(AnimatedCameraState.DefaultSceneId);

@@ -47,6 +47,7 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
     // Up to here the step's own strip shows. A drawer that was higher sinks to its new height first.
     private float stripHeight;
     private bool coversStage;
+    private Ref wholeView;
 
     private float DefaultHeight => _panelMinHeight + editorHeight;
 
@@ -205,10 +206,13 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
         if (coversStage == isCovered) return;
         coversStage = isCovered;
         var window = ServiceManager.TryGet<PictureInPictureController>();
-        // Somebody else may need the window.
-        if (!isCovered && window is { canBeDisabled: false }) return;
-        if (isCovered) window?.Enable();
-        else window?.Disable();
-        ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.SetFullScreenModeInFocusCameras(isCovered);
+        wholeView.Dispose();
+        if (isCovered)
+        {
+            window?.Enable();
+            wholeView = ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.HoldFullScreen() ?? default;
+        }
+        // Somebody else may need it.
+        else if (window is { canBeDisabled: true }) window.Disable();
     }
 }

@@ -12,6 +12,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     private VideoTextureRenderer? video;
     private ShareMoxariExport? renderedImages;
     private Ref<Texture> lookPicture;
+    private Ref wholeView;
     private ShareSubject subject = ShareSubject.Look;
     private ShareSubject? cameBackTo;
 
@@ -50,7 +51,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         opening++;
         // The next screen wants the stage and its camera.
         video?.CleanCamera();
-        cameras.SetFullScreenModeInFocusCameras(false);
+        wholeView.Dispose();
         subject.Hide();
     }
 
@@ -98,7 +99,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
             return false;
         }
         if (visit.IsCancellationRequested) return false;
-        cameras.SetFullScreenModeInFocusCameras(true);
+        wholeView = cameras.HoldFullScreen();
         video = new(cameras.OutputCamera, screen.videoTextureRendererComponents);
         return true;
     }

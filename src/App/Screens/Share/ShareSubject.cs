@@ -52,16 +52,8 @@ public abstract class ShareSubject
     /// <summary>As its preview shows it: in the middle, whatever part of the screen people get there.</summary>
     public async Task Record()
     {
-        var cameras = ServiceManager.Need<VirtualCameraController<MoxarisVirtualCameraCatalog>>();
-        cameras.SetFullScreenModeInFocusCameras(true);
-        try
-        {
-            await RecordStage();
-        }
-        finally
-        {
-            cameras.SetFullScreenModeInFocusCameras(false);
-        }
+        using var wholeView = ServiceManager.Need<VirtualCameraController<MoxarisVirtualCameraCatalog>>().HoldFullScreen();
+        await RecordStage();
     }
 
     protected abstract Task RecordStage();

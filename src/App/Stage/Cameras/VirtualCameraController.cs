@@ -55,6 +55,7 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     private MoxarisVirtualCamera? active;
     private float focalLength;
     private Vector2 sensorSize;
+    private Handle fullScreen;
 
     public Camera OutputCamera => outputCamera;
 
@@ -94,8 +95,17 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     /// <summary>Takes back what animated cameras did to the lens.</summary>
     public void ResetOutputCamera() => (outputCamera.FocalLength, outputCamera.SensorSize) = (focalLength, sensorSize);
 
-    /// <summary>Cameras of movements do as the focus cameras.</summary>
-    /// <param name="isFullScreen">Whether the views fill all of the screen, whatever part of it was named.</param>
+    /// <summary>The views fill all of the screen, whatever part of it was named, until the last one who holds them so has let go.</summary>
+    public Ref HoldFullScreen()
+    {
+        if (fullScreen.IsAlive) return fullScreen.NewReference();
+        SetFullScreenModeInFocusCameras(true);
+        Ref hold = CreateRef.FromAny(this, _ => SetFullScreenModeInFocusCameras(false));
+        fullScreen = hold.Handle;
+        return hold;
+    }
+
+    /// <summary>Cameras of movements do as the focus cameras. Others may want it otherwise: whoever needs it for a while holds it.</summary>
     public void SetFullScreenModeInFocusCameras(bool isFullScreen)
     {
         ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.SetFullScreen(isFullScreen));

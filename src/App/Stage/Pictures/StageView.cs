@@ -11,9 +11,7 @@ public sealed class StageView : Component
     [Authored] public AvatarNotice Notice = null!;
 
     private VideoTextureRenderer? picture;
-
-    private static VirtualCameraController<MoxarisVirtualCameraCatalog>? Cameras =>
-        ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>();
+    private Ref wholeView;
 
     public static StageView Make(Area area, string name)
     {
@@ -34,7 +32,7 @@ public sealed class StageView : Component
             new() { targetImage = Picture, previewGroup = Node.Rect!, videoGroup = Picture.Rect, videoWidth = (int)size.X, videoHeight = (int)size.Y });
         Turn.Controllable = ServiceManager.TryGet<MoxariInteractionController>()?.Controllable;
         Picture.Rect.SizeDelta = default;
-        Cameras?.SetFullScreenModeInFocusCameras(true);
+        wholeView = ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.HoldFullScreen() ?? default;
     }
 
     public void Hide()
@@ -42,7 +40,7 @@ public sealed class StageView : Component
         if (picture == null) return;
         picture.Dispose();
         (picture, Turn.Controllable) = (null, null);
-        Cameras?.SetFullScreenModeInFocusCameras(false);
+        wholeView.Dispose();
     }
 
     protected override void OnCreated() => Picture.Enabled = false;
