@@ -4,6 +4,7 @@ using Moxaris.Accounts;
 using Moxaris.Api.Web;
 using Moxaris.Assets;
 using Moxaris.Engine.Files;
+using Moxaris.Engine.Input;
 using Moxaris.Limits;
 using Moxaris.Stage;
 using Moxaris.UI.Bars;
@@ -12,12 +13,15 @@ namespace Moxaris.OwnAvatar;
 
 /// <summary>
 /// The face of the user's avatar as it was last saved, as small as buttons show it. It is kept on this device. Taking a new one holds
-/// up the picture for a moment, so that waits until people are with their avatar.
+/// up the picture for a moment, so that waits until people are with their avatar, or press nothing.
 /// Others see the profile picture, which comes with each published look. Whoever has only one of the two gets the other from it.
 /// </summary>
 public sealed class AvatarIcon : IAvatarIconSource, IDisposable
 {
     private const int Size = 120;
+
+    /// <summary>Seconds.</summary>
+    private const float RestBefore = 1;
 
     private readonly IUserUnifiedMoxari avatar;
     private readonly ProfileExportManager exports;
@@ -28,6 +32,7 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
     private Ref<Texture> picture;
     private Task? matching;
     private bool isPublished;
+    private int asks;
 
     public AvatarIcon(IUserUnifiedMoxari avatar, ProfileExportManager exports, IAccountService account, ImageLoader images)
     {
@@ -48,23 +53,15 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
             Show(former.Item);
         }
         if (matching is null or { IsFaulted: true }) (matching = MatchProfilePicture()).Forget();
-        if (avatar.Avatar is not { } loaded || avatar.IsDirty || avatar.SavedDefinition is not { } definition || definition == shown) return;
-        var file = FileOf(definition);
-        if (!File.Exists(file) && !avatar.IsVisible) return;
-        shown = definition;
-        var isDone = false;
-        try
+        var asked = ++asks;
+        if (await ShowSaved(mayTake: avatar.IsVisible)) return;
+        await AskAgain.UntilDone(async () =>
         {
-            var isKept = File.Exists(file);
-            using var face = isKept ? TextureUtils.LoadTextureFromFile(file) : await exports.RenderIcon(loaded);
-            if (!isKept && face.Item != null) Keep(face.Item, file);
-            isDone = Show(face.Item);
-        }
-        finally
-        {
-            // The next one who asks tries again.
-            if (!isDone) shown = null;
-        }
+            await Rest();
+            if (asked != asks) return true;
+            if (!avatar.IsLoaded) await avatar.LoadAsync(filterNonPersistentAttributes: false).Settled();
+            return await ShowSaved(mayTake: true);
+        }, account.Ended);
     }
 
     public void Take(string definition, Texture face)
@@ -82,6 +79,36 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
 
     private string FileOf(string definition) =>
         Path.Combine(folder, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(definition))) + ".png");
+
+    /// <summary>Ends once nobody has pressed anything for a moment.</summary>
+    private Task Rest()
+    {
+        var passed = 0f;
+        return Waits.Until(() => (passed = Touches.All.Count > 0 ? 0 : passed + Clock.UnscaledDelta) >= RestBefore, account.Ended);
+    }
+
+    /// <summary>False while there is no picture of the avatar as it is saved.</summary>
+    private Task<bool> ShowSaved(bool mayTake) => Reported.OrDefault(async () =>
+    {
+        if (avatar.Avatar is not { } loaded || avatar.IsDirty || avatar.SavedDefinition is not { } definition) return false;
+        if (definition == shown) return true;
+        var file = FileOf(definition);
+        var isKept = File.Exists(file);
+        if (!isKept && (!mayTake || loaded.Controller.MissingIds.Count > 0)) return false;
+        shown = definition;
+        var isDone = false;
+        try
+        {
+            using var face = isKept ? TextureUtils.LoadTextureFromFile(file) : await exports.RenderIcon(loaded);
+            if (!isKept && face.Item != null) Keep(face.Item, file);
+            return isDone = Show(face.Item);
+        }
+        finally
+        {
+            // The next one who asks tries again.
+            if (!isDone) shown = null;
+        }
+    });
 
     private async Task MatchProfilePicture()
     {
