@@ -171,9 +171,7 @@ public static class SingleRealtimeLook
         using var icon = await Exports.RenderIcon((await WholeView()).AvatarController);
         if (icon.Item == null || ServiceManager.TryGet<IAccountService>() is not { } account) return "";
         onTaken?.Invoke(icon.Item);
-        var id = await account.UploadImage(icon.Item);
-        ServiceManager.TryGet<ImageLoader>()?.Forget(await account.GetMyProfileIconURL());
-        return id;
+        return await account.UploadProfilePicture(icon.Item, ServiceManager.Need<ImageLoader>());
     }
 
     /// <param name="tempId">What the video is stored as; without one, the id of the look.</param>

@@ -1,11 +1,9 @@
 using System.Security.Cryptography;
 using System.Text;
 using Moxaris.Accounts;
-using Moxaris.Api.Web;
 using Moxaris.Assets;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Input;
-using Moxaris.Limits;
 using Moxaris.Stage;
 using Moxaris.UI.Bars;
 
@@ -123,19 +121,17 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
             Keep(profile.Texture, Path.Combine(folder, "Profile.png"));
             Show(profile.Texture);
         }
-        // One that came damaged is there all the same.
-        else if ((await WebRequest.GetAsync(address, Most.ListedFile, account.Ended)).ResponseCode is 403 or 404)
+        else if (images.IsMissing(address))
         {
             await Waits.Until(() => LastAvatarIcon != null, account.Ended);
             await AskAgain.UntilDone(async () => isPublished || await Upload(), account.Ended);
-            images.Forget(address);
         }
     }
 
     private async Task<bool> Upload()
     {
         using var face = LoadKept();
-        return face.Item != null && !string.IsNullOrEmpty(await account.UploadImage(face.Item));
+        return face.Item != null && !string.IsNullOrEmpty(await account.UploadProfilePicture(face.Item, images));
     }
 
     private Ref<Texture> LoadKept() =>

@@ -18,8 +18,8 @@ public sealed class ImageLoader
     private readonly HandleCache<Source, Sprite> spriteCache = new();
     private readonly Dictionary<Source, Completion> loadingTasks = [];
 
-    /// <summary>Where nobody answered last. Whoever does may say that there is no picture.</summary>
-    private readonly HashSet<string> silent = [];
+    /// <summary>What was answered last where no picture came: 0 when nobody did.</summary>
+    private readonly Dictionary<string, long> refusals = [];
 
     /// <param name="url">An address of the web. Others are refused: it may be any text that a stranger sent.</param>
     /// <param name="size">The longer side of the place where it shows, in canvas units. A larger picture is scaled down.</param>
@@ -40,7 +40,10 @@ public sealed class ImageLoader
     }
 
     /// <summary>Whether nobody answered when the picture was asked for last. It may be there all the same.</summary>
-    public bool IsSilent(string url) => silent.Contains(url);
+    public bool IsSilent(string url) => refusals.TryGetValue(url, out var answer) && answer is 0 or >= 500;
+
+    /// <summary>Whether the last answer was that there is no picture. One that came damaged is there all the same.</summary>
+    public bool IsMissing(string url) => refusals.GetValueOrDefault(url) is 403 or 404;
 
     /// <param name="path">Where this program knows a picture to be, such as a local copy.</param>
     public Task<Ref<Texture>> LoadFileAsTextureAsync(string path, CancellationToken cancellationToken = default) =>
@@ -112,8 +115,8 @@ public sealed class ImageLoader
     {
         if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https")) return ([], "This is no address of the web.");
         var request = await WebRequest.GetAsync(url, Most.ListedFile, cancellationToken);
-        if (request.ResponseCode is > 0 and < 500) silent.Remove(url);
-        else silent.Add(url);
+        if (request.ResponseCode is > 0 and < 400) refusals.Remove(url);
+        else refusals[url] = request.ResponseCode;
         return (request.Bytes, request.Error);
     }
 
