@@ -113,10 +113,12 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         var events = EventBusSingleton.EventBus;
         events.Subscribe<string?>(EventTypes.OwnPostDeleted, OnPostDeleted);
         events.Subscribe<UserProfile>(EventTypes.OwnProfileSaved, screen.Page.ShowOwn);
+        events.Subscribe(EventTypes.OwnPictureSaved, OnPictureSaved);
         screen.Lifetime.Register(() =>
         {
             events.Unsubscribe<string?>(EventTypes.OwnPostDeleted, OnPostDeleted);
             events.Unsubscribe<UserProfile>(EventTypes.OwnProfileSaved, screen.Page.ShowOwn);
+            events.Unsubscribe(EventTypes.OwnPictureSaved, OnPictureSaved);
         });
     }
 
@@ -213,6 +215,8 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         screen.Page.Looks.Remove(id);
         if (shown != null) Reload();
     }
+
+    private void OnPictureSaved() => shown?.ShowPicture().Forget();
 
     private async Task Edit()
     {

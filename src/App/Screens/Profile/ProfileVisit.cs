@@ -65,6 +65,18 @@ public sealed class ProfileVisit(
         return null;
     }
 
+    public async Task<bool> ShowPicture()
+    {
+        if (string.IsNullOrEmpty(user.UserId)) return true;
+        var address = ProfileService.GetUserProfileIconURL(user.UserId);
+        images.Forget(address);
+        var picture = await images.LoadImageAsSpriteAsync(address);
+        if (hasEnded) picture.Dispose();
+        // Who has none shows the usual one.
+        else if (picture.IsAlive) page.SetPicture(picture);
+        return true;
+    }
+
     public void Dispose()
     {
         hasEnded = true;
@@ -83,18 +95,6 @@ public sealed class ProfileVisit(
         var other = await profiles.GetUserProfile(user.Username, user.UserId);
         if (other != null && !hasEnded) page.ShowWords(other.firstName, other.lastName, other.prefUsername, other.bio, other.instagram);
         return other != null;
-    }
-
-    private async Task<bool> ShowPicture()
-    {
-        if (string.IsNullOrEmpty(user.UserId)) return true;
-        var address = ProfileService.GetUserProfileIconURL(user.UserId);
-        images.Forget(address);
-        var picture = await images.LoadImageAsSpriteAsync(address);
-        if (hasEnded) picture.Dispose();
-        // Who has none shows the usual one.
-        else if (picture.IsAlive) page.SetPicture(picture);
-        return true;
     }
 
     /// <summary>Asked for at once, both come in one answer.</summary>

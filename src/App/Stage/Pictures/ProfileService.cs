@@ -15,6 +15,7 @@ public static class ProfileService
     {
         var id = await account.UploadImage(face);
         images.Forget(await account.GetMyProfileIconURL());
+        if (!string.IsNullOrEmpty(id)) EventBusSingleton.EventBus.Fire(EventTypes.OwnPictureSaved);
         return id;
     }
 }

@@ -23,6 +23,7 @@ public static class EventTypes
     public const string ThriftingCTAClick = nameof(ThriftingCTAClick);
     public const string OwnPostDeleted = nameof(OwnPostDeleted);
     public const string OwnProfileSaved = nameof(OwnProfileSaved);
+    public const string OwnPictureSaved = nameof(OwnPictureSaved);
 }
 
 /// <summary>Events of the screens themselves.</summary>
