@@ -80,6 +80,18 @@ public sealed partial class WheelPanel : Component, IToggleGroupHandler<Category
 
     public int? SelectedSubItemsIndex { get; private set; }
 
+    /// <summary>What is chosen in it. Whoever was higher comes back to the carousel, which leaves the avatar in view.</summary>
+    public (int Category, int[] Subcategories, bool IsOpen) Place
+    {
+        get => (currentCategoryIndex, [.. currentSubcategorySelected], PanelState > State.Categories);
+        set
+        {
+            (currentCategoryIndex, currentSubcategorySelected) = (value.Category, [.. value.Subcategories]);
+            UpdateHeadersAndSwitch();
+            SetPanelState(value.IsOpen ? State.Carousel : State.Categories, smoothTransition: false);
+        }
+    }
+
     public State PanelState => (State)Panel.State;
 
     /// <summary>Starts at the first of these categories.</summary>

@@ -82,6 +82,10 @@ public sealed class AvatarBehaviour(
 {
     private WornLately? worn;
     private bool isBusy;
+    private (int, int[], bool)? placeBefore;
+
+    /// <summary>Whoever has changed a design goes on beside it.</summary>
+    public override object? Place { get => Parts.AssetsPanel.wheelPanel!.Place; set => placeBefore = ((int, int[], bool)?)value; }
 
     private AvatarScreenComponents Parts => screen.components;
 
@@ -166,6 +170,7 @@ public sealed class AvatarBehaviour(
         await Waits.Until(() => avatar.IsLoaded, leaving);
         worn = new(avatar.Controller!);
         screen.ReloadWheelPanel();
+        if (placeBefore is { } place) Parts.AssetsPanel.wheelPanel!.Place = place;
         Parts.bodyTypeToggle.Node.IsActive = Parts.visualizerButton.Node.IsActive = true;
         Parts.bodyTypeToggle.InitBodyDeform();
         Parts.saveButton.SetButtonEnabled(true);
