@@ -12,7 +12,8 @@ namespace Moxaris.OwnAvatar;
 /// <summary>
 /// The face of the user's avatar as it was last saved, as small as buttons show it. It is kept on this device. Taking a new one holds
 /// up the picture for a moment, so that waits until people are with their avatar, or press nothing.
-/// Others see the profile picture, which comes with each published look. Whoever has only one of the two gets the other from it.
+/// Others see the profile picture, which comes with each published look. Until the first, it is this face, too. While there is no face,
+/// the profile picture stands for it.
 /// </summary>
 public sealed class AvatarIcon : IAvatarIconSource, IDisposable
 {
@@ -25,16 +26,19 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
     private readonly ProfileExportManager exports;
     private readonly IAccountService account;
     private readonly ImageLoader images;
+    private readonly MoxarisAppStateManager states;
+    private readonly LastWish publishing = new();
     private readonly string folder = Path.Combine(Folders.Data, "AvatarIcon");
     private string? shown;
     private Ref<Texture> picture;
     private Task? matching;
-    private bool isPublished;
     private int asks;
 
-    public AvatarIcon(IUserUnifiedMoxari avatar, ProfileExportManager exports, IAccountService account, ImageLoader images)
+    public AvatarIcon(
+        IUserUnifiedMoxari avatar, ProfileExportManager exports, IAccountService account, ImageLoader images, MoxarisAppStateManager states)
     {
-        (this.avatar, this.exports, this.account, this.images) = (avatar, exports, account, images);
+        (this.avatar, this.exports) = (avatar, exports);
+        (this.account, this.images, this.states) = (account, images, states);
         account.UserChanged += ForgetKept;
     }
 
@@ -56,6 +60,7 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
         await AskAgain.UntilDone(async () =>
         {
             await Rest();
+            // Whoever asked last goes on.
             if (asked != asks) return true;
             if (!avatar.IsLoaded) await avatar.LoadAsync(filterNonPersistentAttributes: false).Settled();
             return await ShowSaved(mayTake: true);
@@ -64,7 +69,8 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
 
     public void Take(string definition, Texture face)
     {
-        (shown, isPublished) = (definition, true);
+        shown = definition;
+        states.RemovePermanentState(StateNames.FaceOnProfile);
         Keep(face, FileOf(definition));
         Show(face);
     }
@@ -75,8 +81,9 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
         Free();
     }
 
-    private string FileOf(string definition) =>
-        Path.Combine(folder, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(definition))) + ".png");
+    private static string NameOf(string definition) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(definition)));
+
+    private string FileOf(string definition) => Path.Combine(folder, NameOf(definition) + ".png");
 
     /// <summary>Ends once nobody has pressed anything for a moment.</summary>
     private Task Rest()
@@ -99,7 +106,9 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
         {
             using var face = isKept ? TextureUtils.LoadTextureFromFile(file) : await exports.RenderIcon(loaded);
             if (!isKept && face.Item != null) Keep(face.Item, file);
-            return isDone = Show(face.Item);
+            isDone = Show(face.Item);
+            publishing.Ask(PublishFace).Forget();
+            return isDone;
         }
         finally
         {
@@ -123,16 +132,24 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
         }
         else if (images.IsMissing(address))
         {
-            await Waits.Until(() => LastAvatarIcon != null, account.Ended);
-            await AskAgain.UntilDone(async () => isPublished || await Upload(), account.Ended);
+            states.SetPermanentState(StateNames.FaceOnProfile, "");
+            await publishing.Ask(PublishFace);
         }
     }
 
-    private async Task<bool> Upload()
+    /// <summary>Makes it the profile picture, unless that comes from a look, or is it already.</summary>
+    private Task PublishFace() => AskAgain.UntilDone(() => Reported.OrDefault(async () =>
     {
-        using var face = LoadKept();
-        return face.Item != null && !string.IsNullOrEmpty(await account.UploadProfilePicture(face.Item, images));
-    }
+        if (shown is not { } definition || states.GetState<string>(StateNames.FaceOnProfile) is not { } published) return true;
+        var (name, file) = (NameOf(definition), FileOf(definition));
+        // One that is still being taken comes here afterwards.
+        if (name == published || !File.Exists(file)) return true;
+        using var face = TextureUtils.LoadTextureFromFile(file);
+        if (face.Item == null || string.IsNullOrEmpty(await account.UploadProfilePicture(face.Item, images))) return false;
+        // A look may have been published meanwhile.
+        if (states.HasState(StateNames.FaceOnProfile)) states.SetPermanentState(StateNames.FaceOnProfile, name);
+        return true;
+    }), account.Ended);
 
     private Ref<Texture> LoadKept() =>
         Directory.Exists(folder) && Directory.EnumerateFiles(folder).FirstOrDefault() is { } file ? TextureUtils.LoadTextureFromFile(file) : default;

@@ -65,6 +65,9 @@ public static class StateNames
     /// <summary>The change of the avatar that is being saved, for the same case.</summary>
     public const string UnsavedAvatar = "UnsavedAvatar";
 
+    /// <summary>Until a look is published: of which state of the avatar the profile picture is; empty while there is none.</summary>
+    public const string FaceOnProfile = "FaceOnProfile";
+
     /// <summary>These say something about the signed-in user, and end with the sign-in.</summary>
     public static IReadOnlyList<string> OfTheUser { get; } =
     [
@@ -76,7 +79,7 @@ public static class StateNames
     public static IReadOnlyList<string> OfEachUser { get; } =
     [
         SceneId, BlockedFeeds, ViewedTrendingFeeds, LastViewTimestamp, GotNewUnlockable, UnlockablesSeen, HasSeenUnlockablesScreen, OwnedNFTItems,
-        HasPublishedLook, UnsavedLook, UnsavedAvatar,
+        HasPublishedLook, UnsavedLook, UnsavedAvatar, FaceOnProfile,
     ];
 }
 

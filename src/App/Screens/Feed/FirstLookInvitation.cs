@@ -41,7 +41,7 @@ public sealed class FirstLookInvitation : Component
         await CrashReporter.GuardAsync(() => ServiceManager.Need<SceneTemplateController>().BuildScene(new SceneTemplateRepository().GetSceneById(Scene)!))
             .EndsWithin(ScenePatience);
         if (left.IsCancellationRequested) return;
-        // The bar shows its face, which can only be taken while it stands on the stage.
+        // The bar will show its face. Taking that holds up the picture for a moment, which disturbs nobody yet.
         ServiceManager.Need<IAvatarIconSource>().RenderAvatarIcon().Forget();
         _ = Cover.TweenAlpha(0, StyleSheet.Quick);
     }
