@@ -1,9 +1,12 @@
+using System.Numerics;
 using Moxaris.App.Tests.Avatar;
 using Moxaris.Assets;
 using Moxaris.CMS.Service.Animation;
 using Moxaris.Components.Avatars;
 using Moxaris.Content;
 using Moxaris.Engine.Assets;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Resources;
 using Moxaris.OwnAvatar;
 using Moxaris.Screens;
 using Moxaris.Stage;
@@ -80,6 +83,41 @@ public sealed class HomeScenesTests : ContentTest
         Assert.True(File.Exists(SceneRecorderController.CurrentPath));
         Run(ServiceManager.Need<IUserUnifiedMoxari>().Controller!.Outfit!.UnequipAllAssetsAsync());
         Assert.False(SceneRecorderController.RecordingAvailable);
+    }
+
+    [Theory]
+    [InlineData("FemalePetite"), InlineData("AndrogynousTall"), InlineData("MaleFull")]
+    public void Whoever_leaps_or_throws_their_arms_up_stays_whole_in_the_middle_of_the_video(string figure)
+    {
+        var person = ServiceManager.Need<IUserUnifiedMoxari>().Controller!;
+        Run(person.BodyVariation!.SetPresetAsync(BuiltInResources.Load<MxSkelModifierPreset>(BodyPresets.PathOf(figure))!));
+        var (camera, video) = (stage.VirtualCameraService.CameraController.OutputCamera, RenderTexture.Borrow(72, 128, hasDepth: true));
+        foreach (var scene in scenes.GetOrderedScenesList())
+        {
+            Run(place.BuildScene(scene));
+            using var view = ShareSubject.OwnAvatar.HoldView();
+            // The view blends into the other.
+            Step(40);
+            var (least, most) = (Vector2.One, Vector2.Zero);
+            for (var time = 0f; time < place.Movement.MontageTime; time += 0.1f)
+            {
+                Step(6);
+                camera.Target = video;
+                person.Moxari.Renderer!.HasExactBounds = true;
+                var (min, max) = person.Moxari.Renderer.Bounds;
+                var depth = (min.Z + max.Z) / 2;
+                foreach (var corner in (Vector3[])[min with { Z = depth }, max with { Z = depth }])
+                {
+                    var seen = camera.WorldToScreen(corner).Xy() / camera.PixelSize;
+                    (least, most) = (Vector2.Min(least, seen), Vector2.Max(most, seen));
+                }
+                camera.Target = null;
+            }
+            var words = $"{figure} in {scene.SceneName}: {least} to {most}";
+            Assert.True(least.X > 0.01f && least.Y > 0.01f && most.X < 0.99f && most.Y < 0.99f, words);
+            Assert.True(((least + most) / 2 - new Vector2(0.5f)).Length() < 0.1f, words);
+        }
+        RenderTexture.Return(video);
     }
 
     [Fact]

@@ -12,7 +12,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     private VideoTextureRenderer? video;
     private ShareMoxariExport? renderedImages;
     private Ref<Texture> lookPicture;
-    private Ref wholeView;
+    private Ref view;
     private ShareSubject subject = ShareSubject.Look;
     private ShareSubject? cameBackTo;
 
@@ -51,7 +51,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         opening++;
         // The next screen wants the stage and its camera.
         video?.CleanCamera();
-        wholeView.Dispose();
+        view.Dispose();
         subject.Hide();
     }
 
@@ -99,7 +99,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
             return false;
         }
         if (visit.IsCancellationRequested) return false;
-        wholeView = cameras.HoldFullScreen();
+        view = subject.HoldView();
         video = new(cameras.OutputCamera, screen.videoTextureRendererComponents);
         return true;
     }

@@ -49,10 +49,15 @@ public abstract class ShareSubject
     /// <summary>A video that shows it as it is now; null when there is none yet.</summary>
     public abstract string? FindVideo();
 
-    /// <summary>As its preview shows it: in the middle, whatever part of the screen people get there.</summary>
+    /// <summary>
+    /// Has the stage seen as the video shows it, until that is disposed: all of who stands there, in the middle, whatever part of the screen
+    /// people get there.
+    /// </summary>
+    public virtual Ref HoldView() => ServiceManager.Need<VirtualCameraController<MoxarisVirtualCameraCatalog>>().HoldFullScreen();
+
     public async Task Record()
     {
-        using var wholeView = ServiceManager.Need<VirtualCameraController<MoxarisVirtualCameraCatalog>>().HoldFullScreen();
+        using var view = HoldView();
         await RecordStage();
     }
 
@@ -116,6 +121,8 @@ public abstract class ShareSubject
         }
 
         public override void Hide() => Avatar.SetVisible(false);
+
+        public override Ref HoldView() => CreateRef.FromDependentResource(Place, base.HoldView(), Place.HoldFilm());
 
         public override Task<Ref<Texture>> RenderThumbnail() => Exports.RenderThumbnail(Avatar.Avatar!, Place.Scene);
 

@@ -25,6 +25,12 @@ public sealed class AnimatedCameraController : Component, ICameraType
     private const float OnScreen = LookFraming.VideoShape * VirtualScreen.Width / VirtualScreen.Height,
         People = LookFraming.Share * OnScreen, PeopleFrom = 0.5f + (LookFraming.From - 0.5f) * OnScreen;
 
+    /// <summary>What people get of the whole screen. Raised arms need more.</summary>
+    private const float Whole = 0.72f;
+
+    /// <summary>Of somebody of the usual figure, in metres.</summary>
+    private const float Height = 1.8f;
+
     private Camera? animatedCamera;
     private Node? eye;
     private bool hasFollowed, isOn;
@@ -32,15 +38,17 @@ public sealed class AnimatedCameraController : Component, ICameraType
     /// <summary>The part of the screen that people get. Without one, the picture is that of the clips, with room for words below.</summary>
     public RectTransform? Viewport { get; set; }
 
-    /// <summary>Nothing else is on the screen, and people stand in its middle.</summary>
+    /// <summary>Nothing else is on the screen, and people stand in its middle, be they tall or not.</summary>
     public bool IsFullScreen { get; set; }
+
+    internal Stature Stature { get; set; } = new(null);
 
     /// <summary>Where people's part begins from below and how high it is, in shares of the screen.</summary>
     private (float From, float Share) Part
     {
         get
         {
-            if (IsFullScreen) return ((1 - FocusCameraController.FreeShare) / 2, FocusCameraController.FreeShare);
+            if (IsFullScreen) return ((1 - Whole) / 2, Whole / (1 + Math.Max(Stature.RiseAt(Height), 0) / Height));
             if (!Viewport.IsAlive()) return (PeopleFrom, People);
             Span<Vector3> corners = stackalloc Vector3[4];
             Viewport.GetWorldCorners(corners);

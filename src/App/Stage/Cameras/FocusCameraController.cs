@@ -16,9 +16,6 @@ public sealed class FocusCameraController : Component, ICameraType
     /// <summary>So much nearer a notch of the mouse wheel brings the view, and all of them together.</summary>
     private const float Notch = 1.25f, Nearest = 4;
 
-    /// <summary>Of somebody of the usual figure.</summary>
-    private const float HipHeight = 0.94f;
-
     /// <summary>What begins higher is a face.</summary>
     private const float FaceHeight = 1.2f;
 
@@ -28,7 +25,8 @@ public sealed class FocusCameraController : Component, ICameraType
     private static readonly Rect betweenBars = new(new Vector2(0, 0.12f) * VirtualScreen.Size, new Vector2(1, FreeShare) * VirtualScreen.Size);
 
     private VirtualCamera[] cameras = [];
-    private Node? followAnchor, lookAtAnchor, hips, head;
+    private Node? followAnchor, lookAtAnchor, head;
+    private Stature stature = new(null);
     private IFocusable? focusable;
     private RectTransform? viewport;
     private Rect? framedViewport;
@@ -49,7 +47,7 @@ public sealed class FocusCameraController : Component, ICameraType
     public Animator? Person
     {
         get;
-        set => (field, hips, head) = (value, null, null);
+        set => (field, stature, head) = (value, new(value), null);
     }
 
     /// <summary>Vertical, in degrees.</summary>
@@ -154,7 +152,7 @@ public sealed class FocusCameraController : Component, ICameraType
             if (focusable is not Moxaris.Stage.CameraFocusPoint) return targetBounds;
             var (min, max) = targetBounds;
             if (min.Y > FaceHeight) (min.X, max.X) = (min.X + lean, max.X + lean);
-            var (lower, upper) = min.Y > 0 ? (RiseAt(min.Y), RiseAt(min.Y)) : (0, Math.Max(RiseAt(max.Y), 0));
+            var (lower, upper) = min.Y > 0 ? (stature.RiseAt(min.Y), stature.RiseAt(min.Y)) : (0, Math.Max(stature.RiseAt(max.Y), 0));
             return new(min with { Y = min.Y + lower }, max with { Y = max.Y + upper });
         }
     }
@@ -166,15 +164,6 @@ public sealed class FocusCameraController : Component, ICameraType
             head = head.OrNull() ?? Person.OrNull()?.GetBone(HumanBone.Head);
             return head == null ? 0 : head.Position.X - Person!.Node.Position.X;
         }
-    }
-
-    /// <summary>How much higher somebody of this figure has what others have at that height.</summary>
-    private float RiseAt(float height)
-    {
-        hips = hips.OrNull() ?? Person.OrNull()?.GetBone(HumanBone.Hips);
-        if (hips?.Parent is not { } legs) return 0;
-        var legLength = Math.Min(height, HipHeight);
-        return (legLength + (height - legLength) * hips.LocalScale.Y) * legs.LocalScale.Y - height;
     }
 
     private void FrameFocusable()

@@ -55,7 +55,7 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     private MoxarisVirtualCamera? active;
     private float focalLength;
     private Vector2 sensorSize;
-    private Handle fullScreen;
+    private SharedSwitch? fullScreen;
 
     public Camera OutputCamera => outputCamera;
 
@@ -96,14 +96,7 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     public void ResetOutputCamera() => (outputCamera.FocalLength, outputCamera.SensorSize) = (focalLength, sensorSize);
 
     /// <summary>The views fill all of the screen, whatever part of it was named, until the last one who holds them so has let go.</summary>
-    public Ref HoldFullScreen()
-    {
-        if (fullScreen.IsAlive) return fullScreen.NewReference();
-        SetFullScreenModeInFocusCameras(true);
-        Ref hold = CreateRef.FromAny(this, _ => SetFullScreenModeInFocusCameras(false));
-        fullScreen = hold.Handle;
-        return hold;
-    }
+    public Ref HoldFullScreen() => (fullScreen ??= new(SetFullScreenModeInFocusCameras)).Hold();
 
     /// <summary>Cameras of movements do as the focus cameras. Others may want it otherwise: whoever needs it for a while holds it.</summary>
     public void SetFullScreenModeInFocusCameras(bool isFullScreen)
@@ -116,8 +109,12 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     public void UpdateViewportInFocusCameras(RectTransform viewport) =>
         ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.SetTargetViewport(viewport));
 
-    /// <param name="person">Whose parts the focus cameras show: they are higher on tall people.</param>
-    public void SetPersonInFocusCameras(Animator? person) => ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.Person = person);
+    /// <param name="person">Whose parts the focus cameras show: they are higher on tall people. Cameras of movements have room for those, too.</param>
+    public void SetPersonInFocusCameras(Animator? person)
+    {
+        ForEach<FocusCameraController>(VirtualCameraType.FocusCamera, camera => camera.Person = person);
+        ForEach<AnimatedCameraController>(VirtualCameraType.AnimatedCamera, animated => animated.Stature = new(person));
+    }
 
     /// <summary>Also for a view that doesn't show now.</summary>
     public void SetFocusableInFocusCamera(TCatalog value, Moxaris.Stage.IFocusable? focusable)

@@ -12,6 +12,7 @@ public sealed class SceneTemplateController : Performer
     private Color background;
     private LooksDependencies? equipment;
     private LookAnimationController? movement;
+    private SharedSwitch? film;
     private string? wanted;
     private int wishes;
 
@@ -60,6 +61,16 @@ public sealed class SceneTemplateController : Performer
         return true;
     }
 
+    /// <summary>
+    /// The view is that of the movement's own camera, as in looks, until the last one who holds it so has let go. It has room for leaps and
+    /// raised arms. Else all of somebody who stands just fits.
+    /// </summary>
+    public Ref HoldFilm() => (film ??= new(_ =>
+    {
+        // Others on the stage have views of their own.
+        if (IsActiveAndEnabled) ChooseView();
+    })).Hold();
+
     /// <summary>Back to the plain stage, on which all other screens show the avatar.</summary>
     public void SetToDefaultValues()
     {
@@ -74,7 +85,7 @@ public sealed class SceneTemplateController : Performer
     {
         equipment = stage;
         stage.VirtualCameraService.CameraController.OutputCamera.Background = background;
-        stage.VirtualCameraService.CameraController.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+        ChooseView();
         ApplyLight();
         if (movement != null) movement.IsOnStage = Body != null;
     }
@@ -110,6 +121,14 @@ public sealed class SceneTemplateController : Performer
         if (plain.IsActive == isPlain) return;
         (plain.IsActive, Scene.Node.IsActive) = (isPlain, !isPlain);
         if (IsActiveAndEnabled) ApplyLight();
+    }
+
+    private void ChooseView()
+    {
+        var isFilmed = film is { IsOn: true } && !string.IsNullOrEmpty(Movement.CurrentCollection)
+            && scenes.GetSceneById(Scene.CurrentScene) is { IsSeenFromFront: false };
+        equipment?.VirtualCameraService.CameraController.ActivateVirtualCamera(
+            isFilmed ? MoxarisVirtualCameraCatalog.AnimatedCamera : MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
     }
 
     private void ApplyLight()
