@@ -1,3 +1,4 @@
+using System.Net;
 using System.Numerics;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.UI.Widgets;
@@ -76,21 +77,19 @@ public class ItemPickerTests : AppTest
     }
 
     [Fact]
-    public void Only_when_none_of_the_items_can_be_had_that_is_said()
+    public void Only_when_none_of_the_items_can_be_had_that_is_said_until_the_network_is_back()
     {
+        var isBack = false;
+        using var web = new WebAnswers(_ => isBack ? WebAnswers.Text("") : WebAnswers.Refusal(HttpStatusCode.ServiceUnavailable));
         var things = new Things("lost", 3) { Lost = 3 };
         picker.Show(things);
         Step(4);
         Assert.True(picker._notice!._retryButton.Node.IsActiveInHierarchy);
-        things.Lost = 1;
-        picker._notice._retryButton.onClick.Invoke();
-        Step(4);
-        Assert.Equal(["lost 1", "lost 2"], Shown());
+        (things.Lost, isBack) = (1, true);
+        Until(() => Shown() is ["lost 1", "lost 2"]);
         Assert.False(picker._notice.Node.IsActive);
-        // What is still missing comes by itself.
         things.Lost = 0;
-        Step(150);
-        Assert.Equal(["lost 0", "lost 1", "lost 2"], Shown());
+        Until(() => Shown() is ["lost 0", "lost 1", "lost 2"]);
     }
 
     [Fact]

@@ -77,6 +77,7 @@ public sealed class UserUnifiedMoxariTests : ContentTest
     [Fact]
     public void What_could_not_be_had_with_it_comes_soon()
     {
+        using var network = new WebAnswers(_ => WebAnswers.Text(""));
         var closet = new Closet();
         DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets, ugcWearableDefinitionService: closet);
         stored.Definition = new() { Species = MoxariSpecies.Unified, Outfits = [["tee"]] };

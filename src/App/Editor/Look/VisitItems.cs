@@ -35,7 +35,7 @@ internal sealed class VisitItems<TItem>(IAssetUiDataProvider<TItem> provider, st
             id = Ids[index];
             if (loaded.Remove(id, out var known) && known.IsAlive) return (loaded[id] = known).Item;
             var item = await provider.GetDataAsync(id);
-            if (item.Item is AssetUiBaseData { IsComplete: false })
+            if (item.Item is null or AssetUiBaseData { IsComplete: false })
             {
                 item.Dispose();
                 throw new InvalidDataException("Its asset can't be loaded.");

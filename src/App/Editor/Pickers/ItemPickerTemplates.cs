@@ -174,7 +174,7 @@ public static class ItemPickerTemplates
     private static ItemPickerNotice Notice(this Area notice, Area placeholders, HorizontalAlign align = HorizontalAlign.Left)
     {
         var message = notice.Label("Message", "", StyleSheet.Body, notice.Colors.SecondText, align);
-        var retry = notice.TextButton("TryAgain", "Try again");
+        var retry = notice.AgainButton("TryAgain");
         new Area(retry.Node, notice.Colors).Sized(100, StyleSheet.Touch);
         return notice.Node.Add<ItemPickerNotice>(set => (set._placeholders, set._message, set._retryButton) = (placeholders.Node, message, retry));
     }

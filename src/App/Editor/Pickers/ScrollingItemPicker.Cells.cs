@@ -57,7 +57,7 @@ public partial class ScrollingItemPicker
         if (!isSelecting && GetCurrentSelectedIndex() == index) Select(index);
         await AskAgain.UntilDone(async () =>
         {
-            var isFilled = await Source!.InitializeCellViewAsync(cell.View, index, IsSelected(index), token);
+            var isFilled = await Reported.OrDefault(() => Source!.InitializeCellViewAsync(cell.View, index, IsSelected(index), token));
             if (token.IsCancellationRequested) return true;
             (cell.IsFilled, cell.HasFailed) = (isFilled, !isFilled);
             return isFilled || await OfferAnotherTry(token);

@@ -130,7 +130,7 @@ public static class WheelTemplates
         var icon = notice.Free("Icon", StyleSheet.IconSize, StyleSheet.IconSize).Node
             .Add<Image>(set => (set.Color, set.IsHitTarget) = (wheel.Colors.SecondText, false));
         var words = notice.Label("Words", "These could not be loaded.", StyleSheet.Body, wheel.Colors.SecondText, HorizontalAlign.Center);
-        var again = notice.TextButton("Again", "Try again");
+        var again = notice.AgainButton();
         notice.Node.Add<ItemsNotice>(set =>
         {
             set.wheelPanel = core;

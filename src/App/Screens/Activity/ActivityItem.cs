@@ -45,7 +45,7 @@ public abstract class ActivityItem : Component
         Item = item;
         (mainDescriptionLabel.Content, timeStampLabel.Content) = (Description, FormattingUtils.FormatTime(timeStamp, item.Created));
         freshIcon.Enabled = ServiceManager.TryGet<ISocialUserService>()?.IsFreshMessage(item) == true;
-        ShowThumbnail(activityThumbService, item).Forget();
+        AskAgain.UntilDone(() => ShowThumbnail(activityThumbService, item), Lifetime).Forget();
     }
 
     public virtual void Dispose() => (Item, ActivityClicked, Opening) = (null, null, null);
@@ -72,17 +72,20 @@ public abstract class ActivityItem : Component
 
     protected override void OnDestroyed() => thumbnail.Dispose();
 
-    private async Task ShowThumbnail(IActivityThumbService thumbnails, ActivityData item)
+    /// <summary>False when it isn't known whether there is one.</summary>
+    private async Task<bool> ShowThumbnail(IActivityThumbService thumbnails, ActivityData item)
     {
         try
         {
             var (sprite, own) = await LoadThumbnail(thumbnails, item);
             if (!this.IsAlive() || Item != item) own.Dispose();
             else if (sprite.IsAlive()) (thumbnail, userThumb.Sprite, userThumb.Node.IsActive) = (own, sprite, true);
+            return true;
         }
         catch (Exception exception)
         {
             CrashReporter.LogError($"{GetType().Name}'s SetThumbnail can't set thumbnail: {exception}");
+            return Item != item;
         }
     }
 }
@@ -139,7 +142,7 @@ public sealed class ActivityItemThrift : ActivityItemOfDesign
     protected override bool CanFollow => true;
 
     protected override Task<Ref<Sprite>> Load(IActivityThumbService thumbnails, string? url) =>
-        ServiceManager.Need<ImageLoader>().LoadImageAsSpriteAsync("https://" + url);
+        ServiceManager.Need<ImageLoader>().LoadWhenAnsweredAsync("https://" + url, Lifetime);
 }
 
 public sealed class ActivityItemFeedThrift : ActivityItemOfDesign

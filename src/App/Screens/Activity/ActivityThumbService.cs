@@ -44,8 +44,9 @@ public sealed class ActivityThumbService(ImageLoader imageLoader, IFeedService f
     {
         if (string.IsNullOrEmpty(thumbnailUrl)) return default;
         using var picture = DraftUiDataProvider.FindLocalLookThumbnail(thumbnailUrl) is { Length: > 0 } copy
-            ? await imageLoader.LoadFileAsTextureAsync(copy) : await imageLoader.LoadImageAsTextureAsync(ApiUtils.FormatUrlToHttps(thumbnailUrl));
-        if (picture.Item is not { } whole) return default;
+            ? await imageLoader.LoadFileAsSpriteAsync(copy)
+            : await imageLoader.LoadWhenAnsweredAsync(ApiUtils.FormatUrlToHttps(thumbnailUrl), ServiceManager.Ended);
+        if (picture.Item?.Texture is not { } whole) return default;
         var cut = CreateRef.FromEngineObject(TextureUtils.TextureResizeAndZoomRect(whole, Middle, whole.Width / 2, whole.Height / 2, Border));
         return CreateRef.FromDependentResource(CreateRef.FromEngineObject(new Sprite(cut.Item!)), cut);
     }

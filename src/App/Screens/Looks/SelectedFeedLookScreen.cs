@@ -151,7 +151,7 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
         var (account, visit) = (ServiceManager.Need<IAccountService>(), Logic.Visit);
         _profileIcon.Sprite = iconRef.Item ?? _defaultProfileIcon;
         _usernameText.Content = "@" + await account.GetUsername();
-        var picture = await ServiceManager.Need<ImageLoader>().LoadImageAsSpriteAsync(await account.GetMyProfileIconURL());
+        var picture = await ServiceManager.Need<ImageLoader>().LoadWhenAnsweredAsync(await account.GetMyProfileIconURL(), visit);
         if (visit.IsCancellationRequested)
         {
             picture.Dispose();

@@ -20,7 +20,7 @@ public sealed class ProfileVisit(
     private const int LooksAtOnce = 25;
     private const string OutfitCount = "OUTFIT", ThriftedItemCount = "THRIFTED_ITEMS";
 
-    private bool hasEnded;
+    private readonly CancellationTokenSource end = new();
     private Task<bool>? looks;
     private int countedOutfits;
 
@@ -28,6 +28,8 @@ public sealed class ProfileVisit(
 
     /// <summary>Where looks are liked, nobody counts them.</summary>
     private int Outfits => Math.Max(countedOutfits, page.Looks.Items.Count);
+
+    private bool HasEnded => end.IsCancellationRequested;
 
     private static bool IsThriftingOn => FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1);
 
@@ -39,15 +41,17 @@ public sealed class ProfileVisit(
         page.TabGroup.Node.IsActive = IsThriftingOn;
         var parts = new List<Task<bool>> { Reported.OrDefault(() => isFollowingShown ?? Task.FromResult(true)) };
         // The page comes in meanwhile, so each has a frame of its own.
-        foreach (var part in (Func<Task<bool>>[])[ShowLooks, ShowWho, ShowPicture, ShowStatistics, ShowDesigns])
+        foreach (var part in (Func<Task<bool>>[])[ShowLooks, ShowWho, ShowStatistics, ShowDesigns])
         {
             parts.Add(Reported.OrDefault(part));
             looks ??= parts[^1];
             await Waits.NextFrame();
-            if (hasEnded) return;
+            if (HasEnded) return;
         }
+        // Nothing waits for it.
+        ShowPicture().Forget();
         var done = await Task.WhenAll(parts);
-        if (hasEnded) return;
+        if (HasEnded) return;
         page.SetLoading(false);
         page.IsWhole |= !done.Contains(false);
         page.SetFailed(!page.IsWhole);
@@ -57,7 +61,7 @@ public sealed class ProfileVisit(
     public async Task<FeedData?> FindPost(string feedId)
     {
         if (looks != null) await looks;
-        while (!hasEnded)
+        while (!HasEnded)
         {
             if (page.Looks.Items.FirstOrDefault(post => string.Equals(post.FeedId, feedId, StringComparison.OrdinalIgnoreCase)) is { } found) return found;
             if (!await page.Looks.LoadMore()) return null;
@@ -65,21 +69,20 @@ public sealed class ProfileVisit(
         return null;
     }
 
-    public async Task<bool> ShowPicture()
+    public async Task ShowPicture()
     {
-        if (string.IsNullOrEmpty(user.UserId)) return true;
+        if (string.IsNullOrEmpty(user.UserId)) return;
         var address = ProfileService.GetUserProfileIconURL(user.UserId);
         images.Forget(address);
-        var picture = await images.LoadImageAsSpriteAsync(address);
-        if (hasEnded) picture.Dispose();
+        var picture = await images.LoadWhenAnsweredAsync(address, end.Token);
+        if (HasEnded) picture.Dispose();
         // Who has none shows the usual one.
         else if (picture.IsAlive) page.SetPicture(picture);
-        return true;
     }
 
     public void Dispose()
     {
-        hasEnded = true;
+        end.Cancel();
         page.FittingRoom.Leave();
     }
 
@@ -89,11 +92,11 @@ public sealed class ProfileVisit(
         if (isOwn)
         {
             var own = await profiles.GetMyProfile();
-            if (own != null && !hasEnded) page.ShowOwn(own);
+            if (own != null && !HasEnded) page.ShowOwn(own);
             return own != null;
         }
         var other = await profiles.GetUserProfile(user.Username, user.UserId);
-        if (other != null && !hasEnded) page.ShowWords(other.firstName, other.lastName, other.prefUsername, other.bio, other.instagram);
+        if (other != null && !HasEnded) page.ShowWords(other.firstName, other.lastName, other.prefUsername, other.bio, other.instagram);
         return other != null;
     }
 
@@ -105,7 +108,7 @@ public sealed class ProfileVisit(
         if (!FeatureManager.IsOn(TavrelFeatureFlags.LookRating) || tags == null) return true;
         var known = await tags.GetTagsDataByTags(await tags.FetchUsersTopTags(user.UserId));
         var icons = await Task.WhenAll(known.Select(tag => images.LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(tag.Url ?? ""))));
-        if (!hasEnded) page.ShowTags([.. known.Zip(icons)]);
+        if (!HasEnded) page.ShowTags([.. known.Zip(icons)]);
         else foreach (var icon in icons) icon.Dispose();
         return true;
     }
@@ -113,7 +116,7 @@ public sealed class ProfileVisit(
     private async Task<bool> ShowLooks()
     {
         var (first, cursor) = await NextLooks(null);
-        if (hasEnded || first == null) return first != null;
+        if (HasEnded || first == null) return first != null;
         page.Looks.Renew(first, cursor == null ? null : async () =>
         {
             if (cursor == null) return [];
@@ -147,7 +150,7 @@ public sealed class ProfileVisit(
         await ThriftMarks.Arrived;
         // Without the closet nothing is known to be in it.
         var owned = isOwn ? null : await closet.GetClosetItems();
-        if (hasEnded) return true;
+        if (HasEnded) return true;
         page.Designs.AreThriftable = !isOwn;
         page.Designs.Renew([.. designs.Wearables.Select(design => ThriftedItemData.From(design, owned))]);
         page.ShowZeroStates(hasDesigns: designs.Wearables.Count > 0);
@@ -159,7 +162,7 @@ public sealed class ProfileVisit(
     private async Task<bool> ShowCounts()
     {
         var counts = await Task.WhenAll(statistics.GetUserStatsCount(user.UserId, OutfitCount), statistics.GetUserStatsCount(user.UserId, ThriftedItemCount));
-        if (hasEnded) return true;
+        if (HasEnded) return true;
         countedOutfits = (int)counts[0];
         // Without an answer they are 0, too. The looks tell when there are none.
         if (Outfits > 0) page.TabGroup.RefreshTabTxtCount(Outfits);

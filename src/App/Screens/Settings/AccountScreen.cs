@@ -60,7 +60,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         screen._profileSpinner = phone.Push().LoadingSpinner("Loading", StyleSheet.IconSize);
         var failure = page.Row("Failure", 12).Sized(-1, StyleSheet.Touch);
         new Area(failure.Label("Text", "Your profile could not be loaded.", StyleSheet.Small, colors.Bad).Node, colors).Stretched();
-        screen._againButton = failure.TextButton("Again", "Try again");
+        screen._againButton = failure.AgainButton();
         new Area(screen._againButton.Node, colors).Sized(AgainWidth, StyleSheet.Touch);
         screen._failure = failure.Node;
 

@@ -33,6 +33,7 @@ public static class StandInTemplates
 {
     private const float DiscSize = 72, ButtonWidth = 184;
     private const int Beside = 2 * StyleSheet.Margin;
+    private static readonly (string Name, string Label) again = ("Again", "Try again");
 
     /// <summary>There is nothing yet. Hidden at first.</summary>
     public static StandIn Nothing(this Area area, string name, string symbol, string text, (string Name, string Label)? wayOn = null)
@@ -40,19 +41,28 @@ public static class StandInTemplates
         var whole = area.Column(name, 16, new(Beside, Beside, StyleSheet.GroupGap, StyleSheet.GroupGap), ChildAlignment.MiddleCenter);
         var picture = whole.Disc(symbol, DiscSize);
         var words = whole.Label("Text", text, StyleSheet.Body, area.Colors.SecondText, HorizontalAlign.Center);
-        var (buttonName, label) = wayOn ?? ("Again", "Try again");
+        var (buttonName, label) = wayOn ?? again;
         var style = ButtonStyle.Of(area.Colors, ButtonTone.Second);
         var button = whole.Row("WayOn", alignment: ChildAlignment.MiddleCenter).AnimatedButton(buttonName, ButtonWidth, StyleSheet.Touch, group =>
         {
             group.Box("Fill", style.Face, StyleSheet.Touch / 2).Rect.Fill();
             group.Label("Label", label, StyleSheet.Strong, style.Ink, HorizontalAlign.Center).Rect.Fill();
         });
+        if (label == again.Label) button.Node.Add<TriesItself>();
         (whole.Node.IsActive, button.Node.IsActive) = (false, wayOn != null);
         return whole.Node.Add<StandIn>(set => (set.Picture, set.Words, set.WayOn, set.NothingSymbol) = (picture, words, button, symbol));
     }
 
     /// <summary>It could not be loaded, and can be tried again. Hidden at first.</summary>
-    public static StandIn Failure(this Area area, string text) => area.Nothing("Failure", StandIn.FailureSymbol, text, ("Again", "Try again"));
+    public static StandIn Failure(this Area area, string text) => area.Nothing("Failure", StandIn.FailureSymbol, text, again);
+
+    /// <summary>The same in few words beside it, where there is no room for more.</summary>
+    public static MoxarisButton AgainButton(this Area area, string name = "Again")
+    {
+        var button = area.TextButton(name, again.Label);
+        button.Node.Add<TriesItself>();
+        return button;
+    }
 
     /// <summary>The one thing that a screen has to say, in the middle of the room that its buttons leave.</summary>
     public static (Text Title, Text Words) Announcement(this Area page, string symbol, string title, string text)

@@ -87,7 +87,7 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
         cell.SetIsEditable(controller.HasPatternEditor);
         cell.SetDebuggingAssetLabel(id);
         var picture = await GetThumbnailForIndexAsync(index);
-        if (cancellationToken.IsCancellationRequested) return false;
+        if (picture == null || cancellationToken.IsCancellationRequested) return false;
         cell.thumbnail.Sprite = picture;
         return true;
     }

@@ -117,7 +117,7 @@ public static class ListTemplates
         notice.Node.Add<LayoutElement>(set => set.IsIgnored = true);
         notice.Rect.Fill(0, 0, 0, StyleSheet.BottomInset);
         notice.Label("Words", "These could not be loaded.", StyleSheet.Body, list.Colors.SecondText, HorizontalAlign.Center);
-        notice.TextButton("Again", "Try again").Clicked.Bind(view, shown => shown.LoadItems());
+        notice.AgainButton().Clicked.Bind(view, shown => shown.LoadItems());
         (view.missing, notice.Node.IsActive) = (notice.Node, false);
     }
 
