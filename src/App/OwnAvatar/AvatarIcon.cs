@@ -59,8 +59,8 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
         if (await ShowSaved(mayTake: avatar.IsVisible)) return;
         await AskAgain.UntilDone(async () =>
         {
-            await Rest();
-            // Whoever asked last goes on.
+            // Whoever asked last goes on, however long the avatar takes to be saved.
+            do await Rest(); while (asked == asks && avatar.IsDirty);
             if (asked != asks) return true;
             if (!avatar.IsLoaded) await avatar.LoadAsync(filterNonPersistentAttributes: false).Settled();
             return await ShowSaved(mayTake: true);
