@@ -10,10 +10,13 @@ public static class ConnectionChecker
     /// <summary>Shorter than the waits after which others give up sooner.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(6);
 
-    private static Task<bool>? latest;
-    private static float askedAt;
+    private static float askedAt = float.NegativeInfinity, answeredAt = float.NegativeInfinity;
 
-    static ConnectionChecker() => ProcessStatics.OnReset(() => latest = null);
+    static ConnectionChecker() => ProcessStatics.OnReset(() => askedAt = answeredAt = float.NegativeInfinity);
+
+    private static bool HasAnswered => Clock.RealTime < answeredAt + Pause;
+
+    private static bool CanAsk => Clock.RealTime >= askedAt + Pause;
 
     /// <summary>Whether the network answers.</summary>
     public static Task<bool> CheckForInternetConnection() => Task.Run(async () =>
@@ -30,17 +33,19 @@ public static class ConnectionChecker
         }
     });
 
-    /// <summary>Ends once the network answers. However many wait for it, one small request at a time asks for all of them.</summary>
+    /// <summary>Ends once the network answers. However many wait for it, one small request every other second asks for all of them.</summary>
     public static async Task UntilAnswered(CancellationToken left)
     {
-        while (!await AskForAll()) await Waits.Until(() => Clock.RealTime >= askedAt + Pause, left);
-        left.ThrowIfCancellationRequested();
+        while (!HasAnswered)
+        {
+            if (CanAsk) Ask().Forget();
+            await Waits.Until(() => HasAnswered || CanAsk, left);
+        }
     }
 
-    private static Task<bool> AskForAll()
+    private static async Task Ask()
     {
-        if (latest is { IsCompleted: false } || (latest != null && Clock.RealTime < askedAt + Pause)) return latest;
         askedAt = Clock.RealTime;
-        return latest = CheckForInternetConnection();
+        if (await CheckForInternetConnection()) answeredAt = Clock.RealTime;
     }
 }

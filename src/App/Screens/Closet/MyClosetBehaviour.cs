@@ -87,12 +87,12 @@ public sealed partial class MyClosetBehaviour(
     /// <summary>A link may name only a part of it.</summary>
     public Task<bool> OpenItem(string assetId) => source.OnItemSelectByAssetID(assetId);
 
-    private void OnPictureMissing() => OfferAgain("Some pictures are missing.", ListAsync);
+    private void OnPictureMissing() => OfferAgain("Some pictures are missing.", ListAsync, () => source.IsPictureMissing);
 
     /// <summary>Once for all that is missing.</summary>
-    private void OfferAgain(string problem, Func<Task> tryAgain)
+    private void OfferAgain(string problem, Func<Task> tryAgain, Func<bool> isSo)
     {
-        if (!offer.IsAlive()) offer = PassingNotice.ShowError(problem, () => tryAgain().Forget(), () => screen.IsActiveAndEnabled);
+        if (!offer.IsAlive()) offer = PassingNotice.ShowError(problem, () => tryAgain().Forget(), () => screen.IsActiveAndEnabled && isSo());
     }
 
     private void Open(OutfitAssetUiData item) => OpenAsync(item.AssetId).Forget();
@@ -249,7 +249,7 @@ public sealed partial class MyClosetBehaviour(
         if (!now.SequenceEqual(source.Ids) && !now.ToHashSet().SetEquals(source.Ids))
             await (source.IsPictureMissing ? ListAsync() : screen.Pieces.RefreshData());
         await CountAsync();
-        if (!visit.IsCancellationRequested && !pieces.IsComplete) OfferAgain("Some of your clothes are missing.", ShowNewest);
+        if (!visit.IsCancellationRequested && !pieces.IsComplete) OfferAgain("Some of your clothes are missing.", ShowNewest, () => !pieces.IsComplete);
     });
 
     /// <summary>Without the bar, which belongs to the next screen when people leave.</summary>

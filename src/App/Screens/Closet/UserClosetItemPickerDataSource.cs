@@ -32,6 +32,9 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     private VisitItems<OutfitAssetUiData>? items;
     private string? category;
 
+    // The places of those whose pictures haven't come yet.
+    private readonly HashSet<int> missing = [];
+
     /// <summary>What the closet can be narrowed to, by the names of the provider's categories.</summary>
     public static IReadOnlyList<TemplateFilter> Filters =>
     [
@@ -50,8 +53,7 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     /// <summary>A piece that is on the screen can't be shown.</summary>
     public event Action? PictureMissing;
 
-    /// <summary>Until the pieces are loaded anew.</summary>
-    public bool IsPictureMissing { get; private set; }
+    public bool IsPictureMissing => missing.Count > 0;
 
     public List<FilterBarOption> FilterOptions { get; } = [];
 
@@ -73,7 +75,8 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     public void UpdateCategory(string? category)
     {
         items?.Dispose();
-        (items, this.category, IsPictureMissing) = (new(provider!, "UserCloset", MostLoaded), category, false);
+        (items, this.category) = (new(provider!, "UserCloset", MostLoaded), category);
+        missing.Clear();
     }
 
     public override void Dispose()
@@ -99,11 +102,8 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     {
         var item = items == null ? null : await items.LoadAsync(index);
         if (cancellationToken.IsCancellationRequested) return false;
-        if (item?.Thumbnail == null)
-        {
-            IsPictureMissing = true;
-            PictureMissing?.Invoke();
-        }
+        if (item?.Thumbnail != null) missing.Remove(index);
+        else if (missing.Add(index)) PictureMissing?.Invoke();
         if (item == null) return false;
         var cell = (UgcTemplateItemPickerCellView)view;
         (cell.Index, cell.Node.Name, cell.thumbnail.Sprite, cell.thumbnail.Enabled) = (index, item.AssetId, item.Thumbnail, item.Thumbnail != null);

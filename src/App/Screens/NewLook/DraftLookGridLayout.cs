@@ -107,7 +107,9 @@ public sealed class DraftLooksGridObject : ItemPickerCellView
         Clear();
         var mine = fillings;
         if (string.IsNullOrEmpty(draft.ThumbnailUrl)) return;
-        var picture = await ServiceManager.Need<ImageLoader>(this).LoadLookPictureAsync(draft.ThumbnailUrl);
+        var (images, picture) = (ServiceManager.Need<ImageLoader>(this), default(Ref<Sprite>));
+        await AskAgain.UntilDone(async () =>
+            mine != fillings || await CrashReporter.GuardAsync(async () => picture = await images.LoadItemPictureAsync(draft.ThumbnailUrl)), Lifetime);
         // The cell shows another draft by now.
         if (mine != fillings || !this.IsAlive())
         {

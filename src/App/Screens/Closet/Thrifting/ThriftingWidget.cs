@@ -44,7 +44,7 @@ public sealed class ThriftingWidget : Widget
         var meaning = panel.Label("Meaning", Thrifts.Meaning, StyleSheet.Small, colors.SecondText);
         meaning.Rect.HangFromTop(SheetTop + TitleHeight - StyleSheet.Gap, MeaningHeight);
         meaning.Rect.OffsetMin += new Vector2(StyleSheet.Margin, 0);
-        var again = panel.TextButton("MissingPictures", "Try again");
+        var again = panel.AgainButton("MissingPictures");
         again.Node.Rect!.Pin(Vector2.One, new(-StyleSheet.Gap, -SheetTop));
         again.Node.Rect.SizeDelta = new(100, TitleHeight);
         var body = panel.Free("Body");
