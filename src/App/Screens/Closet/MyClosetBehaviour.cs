@@ -236,8 +236,12 @@ public sealed partial class MyClosetBehaviour(
     private async Task ReadOn()
     {
         await CountAsync();
-        await pieces.ListAnewAsync();
-        await ShowNewest();
+        await AskAgain.UntilDone(async () =>
+        {
+            await pieces.ListAnewAsync();
+            await ShowNewest();
+            return pieces.IsComplete;
+        }, Visit);
     }
 
     private Task ShowNewest() => listing.Ask(async () =>
