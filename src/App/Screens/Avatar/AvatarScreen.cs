@@ -84,8 +84,12 @@ public sealed class AvatarBehaviour(
     private bool isBusy;
     private (int, int[], bool)? placeBefore;
 
-    /// <summary>Whoever has changed a design goes on beside it.</summary>
-    public override object? Place { get => Parts.AssetsPanel.wheelPanel!.Place; set => placeBefore = ((int, int[], bool)?)value; }
+    /// <summary>Whoever has changed a design goes on beside it. Until the avatar has come, the wheel is empty.</summary>
+    public override object? Place
+    {
+        get => worn == null ? placeBefore : Parts.AssetsPanel.wheelPanel!.Place;
+        set => placeBefore = ((int, int[], bool)?)value;
+    }
 
     private AvatarScreenComponents Parts => screen.components;
 
