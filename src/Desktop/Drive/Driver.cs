@@ -160,7 +160,7 @@ public sealed class Driver : IDisposable
                 InputQueue.Type(LastCode());
                 Step(0.05f);
                 break;
-            case ["services", "off"]: app.Services.Connect(_ => new NoNetwork()); break;
+            case ["services", "off"]: app.Services.Connect(services => new NoNetwork(services)); break;
             case ["services", "silent"]: app.Services.Connect(services => new SilentNetwork(services)); break;
             case ["services", "silent", var host]: app.Services.Connect(services => new SilentNetwork(services, host)); break;
             case ["services", "slow", var seconds]:

@@ -27,9 +27,6 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
 
     public event Action<TItem, TCell>? ItemClicked;
 
-    /// <summary>The picture of an item that is on the screen can't be had.</summary>
-    public event Action<TItem>? PictureMissing;
-
     public IReadOnlyList<TItem> Items => items;
 
     public RectTransform Content => scroller.Content;
@@ -114,7 +111,6 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
         MakeCell(new(cell, StyleSheet.Light));
         var shown = cell.Get<TCell>()!;
         shown.button.Clicked.Add(() => ItemClicked?.Invoke(shown.Item!, shown));
-        shown.PictureMissing += () => PictureMissing?.Invoke(shown.Item!);
         return cell;
     }
 
@@ -196,8 +192,6 @@ public abstract class PictureCell<TItem> : Component
 
     private Ref<Sprite> shown;
 
-    public event Action? PictureMissing;
-
     public TItem? Item { get; private set; }
 
     /// <summary>The picture is there, unless it can't be had.</summary>
@@ -244,7 +238,6 @@ public abstract class PictureCell<TItem> : Component
             shown = loaded;
             (picture.Sprite, picture.Enabled, IsFilled) = (loaded.Item, loaded.Item != null, true);
             if (loaded.Item is { } sprite) OnPictureShown(sprite);
-            else PictureMissing?.Invoke();
             return loaded.IsAlive;
         }, Lifetime);
 

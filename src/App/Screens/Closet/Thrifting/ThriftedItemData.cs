@@ -47,14 +47,21 @@ public sealed class ThriftedItemData : ItemPickerCellData
     public Action? CreatorClick { get; set; }
 
     /// <param name="closet">What the user has; null when that can't be had.</param>
-    public static ThriftedItemData From(Wearable design, ClosetItemResponse? closet) => new()
+    public static ThriftedItemData From(Wearable design, ClosetItemResponse? closet)
     {
-        FullAssetName = design.FullAssetName,
-        WearableId = design.WearableId,
-        ItemIconUrl = design.IconUrl,
-        CreatorId = design.CreatedBy,
-        IsThrifted = closet?.Wearables?.Exists(owned => owned.WearableId == design.WearableId) == true,
-    };
+        var item = new ThriftedItemData
+        {
+            FullAssetName = design.FullAssetName,
+            WearableId = design.WearableId,
+            ItemIconUrl = design.IconUrl,
+            CreatorId = design.CreatedBy,
+        };
+        item.FindIn(closet);
+        return item;
+    }
+
+    /// <inheritdoc cref="From"/>
+    public void FindIn(ClosetItemResponse? closet) => IsThrifted = closet?.Wearables?.Exists(owned => owned.WearableId == WearableId) == true;
 
     private static string? ToHttps(string? address) =>
         string.IsNullOrEmpty(address) || address.Contains(Prefix, StringComparison.Ordinal) ? address : Prefix + address;

@@ -21,7 +21,7 @@ public sealed class ThriftingWidget : Widget
 
     [Authored] public ThriftedItemsGallery _thriftedItemsGallery = null!;
     [Authored] public StageView Mirror = null!;
-    [Authored] public MoxarisButton _backButton = null!, AgainButton = null!;
+    [Authored] public MoxarisButton _backButton = null!;
     [Authored] public ToastMessageWithAction _toastMessageWithAction = null!;
     [Authored] public Spinner _spinner = null!;
 
@@ -44,9 +44,6 @@ public sealed class ThriftingWidget : Widget
         var meaning = panel.Label("Meaning", Thrifts.Meaning, StyleSheet.Small, colors.SecondText);
         meaning.Rect.HangFromTop(SheetTop + TitleHeight - StyleSheet.Gap, MeaningHeight);
         meaning.Rect.OffsetMin += new Vector2(StyleSheet.Margin, 0);
-        var again = panel.AgainButton("MissingPictures");
-        again.Node.Rect!.Pin(Vector2.One, new(-StyleSheet.Gap, -SheetTop));
-        again.Node.Rect.SizeDelta = new(100, TitleHeight);
         var body = panel.Free("Body");
         body.Rect.Fill(0, SheetTop + TitleHeight + MeaningHeight, 0, 0);
         var grid = ThriftedItemsGallery.Make<ThriftedItemsGallery>(body, "Pieces");
@@ -61,7 +58,6 @@ public sealed class ThriftingWidget : Widget
             set._thriftedItemsGallery = grid;
             set.Mirror = mirror;
             set._backButton = back;
-            set.AgainButton = again;
             set._toastMessageWithAction = toast;
             set._spinner = spinner;
         });
@@ -76,9 +72,6 @@ public sealed class ThriftingWidget : Widget
         _thriftedItemsGallery.AreThriftable = true;
         _backButton.onClick.Add(Hide);
         fittingRoom = new(_thriftedItemsGallery, Mirror);
-        _thriftedItemsGallery.PictureMissing += item => AgainButton.Node.IsActive |= !string.IsNullOrEmpty(item.ItemIconUrl);
-        // Makers are missing, too, then.
-        foreach (var again in (MoxarisButton[])[AgainButton, Mirror.Notice.AgainButton]) again.onClick.Add(() => LoadWearables(pieces).Forget());
         var marks = new ThriftMarks(_thriftedItemsGallery, _toastMessageWithAction);
         _thriftedItemsGallery.CheckmarkChanged += (item, isWanted) => marks.Change(item, isWanted, thriftShopUserId);
         _thriftedItemsGallery.CreatorClick += OnCreatorClick;
@@ -105,37 +98,48 @@ public sealed class ThriftingWidget : Widget
     {
         var mine = ++opening;
         pieces = wearables;
-        AgainButton.Node.IsActive = false;
         _thriftedItemsGallery.Show([]);
         if (wearables is not { Count: > 0 }) return;
         _spinner.Show();
         var own = await ServiceManager.Need<IAccountService>().GetUserId();
-        await ThriftMarks.Arrived;
-        ClosetItemResponse? closet = null;
-        try
-        {
-            closet = await ServiceManager.Need<IClosetService>().GetClosetItems();
-        }
-        catch (Exception exception)
-        {
-            // They can be tried on all the same.
-            CrashReporter.LogHandledException(exception);
-        }
-        if (mine != opening || !this.IsAlive()) return;
-        _spinner.Hide();
-        var items = wearables.Select(wearable => ThriftedItemData.From(wearable, closet)).ToList();
+        var items = wearables.Select(wearable => ThriftedItemData.From(wearable, closet: null)).ToList();
         foreach (var item in items) item.IsItemCreatedByCurrentUser = Thrifts.WithoutPrefix(item.CreatorId) == own;
+        var areMarked = await ShowMarks();
+        if (IsOver()) return;
+        _spinner.Hide();
         _thriftedItemsGallery.Show(items);
-        await Task.WhenAll(items.GroupBy(item => item.CreatorId).Select(async made =>
+        // They can be tried on all the same.
+        var marking = areMarked ? Task.CompletedTask : AskAgain.UntilDone(ShowMarks, Lifetime);
+        await Task.WhenAll(items.GroupBy(item => item.CreatorId).Select(made => AskAgain.UntilDone(() => ShowMaker(made), Lifetime)).Append(marking));
+
+        bool IsOver() => mine != opening || !this.IsAlive();
+
+        async Task<bool> ShowMarks()
         {
-            var maker = await ServiceManager.Need<IConsumerGQLService>().GetUserProfile("", Thrifts.WithoutPrefix(made.Key));
-            if (mine != opening || !this.IsAlive()) return;
+            await ThriftMarks.Arrived;
+            ClosetItemResponse? closet = null;
+            if (!IsOver() && !await CrashReporter.GuardAsync(async () => closet = await ServiceManager.Need<IClosetService>().GetClosetItems())) return false;
+            if (IsOver()) return true;
+            foreach (var item in items)
+            {
+                item.FindIn(closet);
+                _thriftedItemsGallery.RefreshMark(item);
+            }
+            return true;
+        }
+
+        async Task<bool> ShowMaker(IGrouping<string?, ThriftedItemData> made)
+        {
+            if (IsOver()) return true;
+            var maker = await Reported.OrDefault(() => ServiceManager.Need<IConsumerGQLService>().GetUserProfile("", Thrifts.WithoutPrefix(made.Key)));
+            if (IsOver() || maker == null) return IsOver();
             foreach (var item in made)
             {
-                item.CreatorName = maker?.prefUsername;
+                item.CreatorName = maker.prefUsername;
                 _thriftedItemsGallery.RefreshCreator(item);
             }
-        }));
+            return true;
+        }
     }
 
     public void Hide() => HideAsync().Forget();
