@@ -102,7 +102,14 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
         if (Category == null) return [.. wanted.Where(IsClothing)];
         // By the list, so that things without a picture come off as well.
         return GetCurrentSelectedIndex() is >= 0 and var index ? [Ids[index]]
-            : [.. wanted.Where(id => WardrobeSubcategoryExtensions.FromAssetName(id) == subcategory)];
+            : [.. wanted.Where(id => KindOf(id) == subcategory)];
+    }
+
+    /// <summary>Also of a design that the user has deleted, whose id doesn't say it.</summary>
+    private static WardrobeSubcategory KindOf(string id)
+    {
+        if (!Avatar.Outfit!.TryGetEquippedAsset(id, out var worn)) return WardrobeSubcategoryExtensions.FromAssetName(id);
+        using (worn) return WardrobeSubcategoryExtensions.FromString(worn.Item!.Metadata.Subcategory);
     }
 
     /// <summary>Own designs, whose ids don't say what they are, always are.</summary>
