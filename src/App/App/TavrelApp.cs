@@ -120,6 +120,10 @@ public sealed class TavrelApp : Component, IAppInitializerService
             await Waits.Until(() => !screenService.IsInTransition, Lifetime);
             await screenService.TransitionTo<BasicLoadingScreen>(TransitionType.None);
             ShowFailure("Moxaris could not start. Please check your connection and try again.");
+            // What fails with a network would only fail again.
+            if (await ConnectionChecker.CheckForInternetConnection()) return;
+            await ConnectionChecker.UntilAnswered(Lifetime);
+            MoxarisAppManager.ReloadApp();
         }
     }
 

@@ -43,6 +43,7 @@ public sealed class PreloadAssetsScreen : TavrelScreen<PreloadAssetsBehaviour>, 
         var waysOn = page.Column("WaysOn", StyleSheet.Gap);
         screen.SignInButton = waysOn.TextButton("SignIn", "Use another number");
         screen.AgainButton = waysOn.MainButton("TryAgain", "Try again");
+        screen.AgainButton.Node.Add<TriesItself>();
         screen.WaysOn = waysOn.Node;
         screen.ShowFailure(false);
     }

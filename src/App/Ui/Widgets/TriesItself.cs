@@ -21,6 +21,6 @@ public sealed class TriesItself : Component
     {
         await AskAgain.After(Clock.RealTime + pause, hidden);
         triedAt = Clock.RealTime;
-        Get<MoxarisButton>()!.onClick.Invoke();
+        Get<Button>()!.Clicked.Invoke();
     }
 }
