@@ -118,7 +118,7 @@ public sealed class SocialTests : ServicesTest
     }
 
     [Fact]
-    public async Task WhatOthersTookStaysAsItWasWhenItsMakerChangesIt()
+    public async Task WhatOthersTookAndPublishedLooksStayAsTheyWereWhenTheMakerChangesADesign()
     {
         await SignBothIn();
         var design = await Design(mira);
@@ -135,8 +135,8 @@ public sealed class SocialTests : ServicesTest
             ["{}", """{"changed":1}"""],
             (await new WearableApi(noor.Main).GetWearablesByIdAsync([taken.WearableId!, own.WearableId!]))!.Select(found => found.WearableDefinition));
         var posts = (await new FeedApi(mira.Social).GetFeedsAsync("recent", 10))!.Data!;
-        Assert.Equal([own.WearableId, taken.WearableId], posts.Select(post => Assert.Single(post.Thriftables!).WearableId));
-        Assert.Contains(taken.FullAssetName!, posts[1].Look!.AvatarDefinition);
+        Assert.All(posts, post => Assert.Equal(taken.WearableId, Assert.Single(post.Thriftables!).WearableId));
+        Assert.All(posts, post => Assert.Contains(taken.FullAssetName!, post.Look!.AvatarDefinition));
         Assert.Equal(new CountUser("THRIFTED_ITEMS", 1), (await new SocialUserApi(mira.Social).TagsUserAsync(mira.UserId))!.Counts![1]);
     }
 
