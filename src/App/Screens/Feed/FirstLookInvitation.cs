@@ -38,8 +38,7 @@ public sealed class FirstLookInvitation : Component
     {
         Question.Show();
         Avatar.Show();
-        await CrashReporter.GuardAsync(() => ServiceManager.Need<SceneTemplateController>().BuildScene(new SceneTemplateRepository().GetSceneById(Scene)!))
-            .EndsWithin(ScenePatience);
+        await ServiceManager.Need<SceneTemplateController>().BringScene(new SceneTemplateRepository().GetSceneById(Scene)!).EndsWithin(ScenePatience);
         if (left.IsCancellationRequested) return;
         // The bar will show its face. Taking that holds up the picture for a moment, which disturbs nobody yet.
         ServiceManager.Need<IAvatarIconSource>().RenderAvatarIcon().Forget();

@@ -168,13 +168,12 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     private async Task ShowAvatar(bool opensNewest, CancellationToken left)
     {
         var scene = opensNewest ? scenes.GetLatestScene() : place.AppliedScene;
-        var isBuilt = false;
-        await CrashReporter.GuardAsync(async () => isBuilt = await place.BuildScene(scene) == true);
+        await place.BringScene(scene);
         // It may need a second try, and its scene then, too.
         if (!avatar.IsLoaded)
         {
             await Waits.Until(() => avatar.IsLoaded, left);
-            if (!isBuilt && !isMenuOpen) await CrashReporter.GuardAsync(place.BuildAppliedScene);
+            if (!isMenuOpen) await place.BuildAppliedScene();
         }
         if (left.IsCancellationRequested) return;
         _ = screen.Cover.TweenAlpha(0, StyleSheet.Quick);

@@ -46,7 +46,7 @@ public sealed class SceneTemplateController : Performer
     public void SetAppliedScene(SceneTemplate template) =>
         ServiceManager.Need<MoxarisAppStateManager>().SetPermanentState(StateNames.SceneId, template.SceneId);
 
-    public Task BuildAppliedScene() => BuildScene(AppliedScene);
+    public Task BuildAppliedScene() => BringScene(AppliedScene);
 
     /// <summary>The avatar goes on with what it does.</summary>
     public Task BuildCurrentlyAppliedBackground() => BuildBackground(AppliedScene);
@@ -60,6 +60,9 @@ public sealed class SceneTemplateController : Performer
         await Movement.PlayAnimation(template.AnimationId);
         return true;
     }
+
+    /// <summary>Ends with the first try. Others follow until the scene stands there, or something else is wanted.</summary>
+    public Task BringScene(SceneTemplate template) => BringScene(template, AskAgain.FirstPause);
 
     /// <summary>
     /// The view is that of the movement's own camera, as in looks, until the last one who holds it so has let go. It has room for leaps and
@@ -97,6 +100,19 @@ public sealed class SceneTemplateController : Performer
     }
 
     protected override void OnReleased() => movement?.Dispose();
+
+    private async Task BringScene(SceneTemplate template, float pause)
+    {
+        var (wish, isBuilt) = (wishes + 1, false);
+        await CrashReporter.GuardAsync(async () => isBuilt = await BuildScene(template) == true);
+        if (!isBuilt) TryLater().Forget();
+
+        async Task TryLater()
+        {
+            await AskAgain.After(Clock.RealTime + pause, Lifetime);
+            if (wish == wishes) await BringScene(template, 2 * pause);
+        }
+    }
 
     private async Task<bool?> BuildBackground(SceneTemplate template)
     {
