@@ -18,9 +18,9 @@ internal static class Following
     public static async Task<bool?> IsFollowed(string? userId)
     {
         if (string.IsNullOrEmpty(userId)) return null;
-        await TappedSwitches.Answered(Thing + userId);
-        return ServiceManager.TryGet<IFollowService>() is { } follows && ServiceManager.TryGet<IAccountService>() is { } account
-            && await follows.GetFollowers(await account.GetUserId(), userId) is { } found ? found.Count > 0 : null;
+        return await TappedSwitches.Ask<bool?>(Thing + userId, async () =>
+            ServiceManager.TryGet<IFollowService>() is { } follows && ServiceManager.TryGet<IAccountService>() is { } account
+                && await follows.GetFollowers(await account.GetUserId(), userId) is { } found ? found.Count > 0 : null);
     }
 
     /// <param name="show">Shows whether the person is followed. It may come when the screen shows somebody else.</param>

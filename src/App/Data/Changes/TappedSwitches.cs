@@ -10,6 +10,8 @@ internal static class TappedSwitches
 {
     private static readonly Dictionary<string, Switch> open = [];
 
+    private static event Action<string>? SomethingTapped;
+
     static TappedSwitches() => ProcessStatics.OnReset(open.Clear);
 
     /// <param name="thing">What is switched, by a name that all screens use for it.</param>
@@ -21,6 +23,7 @@ internal static class TappedSwitches
     public static async Task Tapped(string thing, bool isOn, string problem, Func<Task<bool>> send, Action goBack, Action? arrived = null)
     {
         PassingNotice.Withdraw(problem);
+        SomethingTapped?.Invoke(thing);
         // Whoever signs in next has their own.
         var ended = ServiceManager.Ended;
         using var forgetting = ended.Register(() => open.Remove(thing));
@@ -44,6 +47,29 @@ internal static class TappedSwitches
         }
         goBack();
         PassingNotice.ShowError(problem);
+    }
+
+    /// <summary>An answer that holds all that was tapped of such things, also while it was on its way.</summary>
+    /// <param name="things">What their names begin with.</param>
+    public static async Task<T> Ask<T>(string things, Func<Task<T>> question)
+    {
+        while (true)
+        {
+            await Answered(things);
+            var isOvertaken = false;
+            SomethingTapped += Compare;
+            try
+            {
+                var answer = await question();
+                if (!isOvertaken) return answer;
+            }
+            finally
+            {
+                SomethingTapped -= Compare;
+            }
+
+            void Compare(string thing) => isOvertaken |= thing.StartsWith(things, StringComparison.Ordinal);
+        }
     }
 
     /// <summary>

@@ -27,6 +27,23 @@ public class TappedSwitchesTests : AppTest
         }
     }
 
+    /// <summary>Whoever came back to a profile and followed at once read "Follow" again a moment later.</summary>
+    [Fact]
+    public void An_answer_that_was_on_its_way_when_somebody_tapped_is_asked_for_anew()
+    {
+        var (isHeld, onItsWay) = (false, new TaskCompletionSource());
+        var asked = TappedSwitches.Ask("follow 1", async () =>
+        {
+            var held = isHeld;
+            await onItsWay.Task;
+            return held;
+        });
+        Run(TappedSwitches.Tapped("follow 1", true, "", () => Task.FromResult(isHeld = true), () => { }));
+        onItsWay.SetResult();
+        Run(asked);
+        Assert.True(asked.Result);
+    }
+
     [Fact]
     public void What_somebody_tapped_who_has_signed_out_holds_up_nobody()
     {
