@@ -107,7 +107,10 @@ public sealed class ProfileVisit(
     {
         if (!FeatureManager.IsOn(TavrelFeatureFlags.LookRating) || tags == null) return true;
         var known = await tags.GetTagsDataByTags(await tags.FetchUsersTopTags(user.UserId));
-        var icons = await Task.WhenAll(known.Select(tag => images.LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(tag.Url ?? ""))));
+        var loading = Task.WhenAll(known.Select(tag => images.LoadImageAsSpriteAsync(ApiUtils.FormatUrlToHttps(tag.Url ?? ""))));
+        // What stands below them would move from under a finger if they came as late as their icons.
+        if (!loading.IsCompleted && !HasEnded) page.ShowTags([.. known.Select(tag => (tag, default(Ref<Sprite>)))]);
+        var icons = await loading;
         if (!HasEnded) page.ShowTags([.. known.Zip(icons)]);
         else foreach (var icon in icons) icon.Dispose();
         return true;
