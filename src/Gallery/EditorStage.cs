@@ -14,7 +14,7 @@ internal static class EditorStage
     {
         new Node("Input").Add<InputProvider>();
         var cameras = LookStage.Make(StyleSheet.Light.Tint).VirtualCameraService.CameraController;
-        ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(cameras.OutputCamera));
+        ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(cameras.OutputCamera, cameras.HoldFullScreen));
         return cameras;
     }
 }

@@ -251,7 +251,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
     /// <summary>The small one that shows the stage over the screens.</summary>
     private static void AddStageWindow(VirtualCameraService cameras, Canvas screens)
     {
-        ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(cameras.CameraController.OutputCamera));
+        ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(cameras.CameraController.OutputCamera, cameras.CameraController.HoldFullScreen));
         // What the bar leads to can be pressed below it.
         new Area(screens.Node, StyleSheet.Light).StageWindow("PictureInPicture").Node.Rect!.Fill(bottom: BarTemplates.NavBarSpace - StyleSheet.Gap);
     }

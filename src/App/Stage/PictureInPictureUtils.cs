@@ -6,9 +6,6 @@ namespace Moxaris.Stage;
 public static class PictureInPictureUtils
 {
     private static int wishes;
-    private static Ref wholeView;
-
-    static PictureInPictureUtils() => ProcessStatics.OnReset(() => wholeView.Dispose());
 
     /// <summary>Waits until somebody stands on the stage. Does nothing if it is to be closed again by then.</summary>
     public static async Task EnableAvatarPreview()
@@ -20,14 +17,11 @@ public static class PictureInPictureUtils
         if (wish != wishes || window is { IsEnabled: true, canBeDisabled: false }) return;
         window.canBeDisabled = false;
         window.Enable();
-        wholeView.Dispose();
-        wholeView = stage.Cameras.CameraController.HoldFullScreen();
     }
 
     public static void DisableAvatarPreview()
     {
         wishes++;
-        wholeView.Dispose();
         if (ServiceManager.TryGet<PictureInPictureController>() is not { } window) return;
         window.canBeDisabled = true;
         window.Disable();

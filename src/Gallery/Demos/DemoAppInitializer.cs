@@ -24,7 +24,7 @@ public sealed class DemoAppInitializer : Initializer
         input.Add<InputProvider>();
         input.Add<HapticsController>();
         var cameras = LookStage.Make(StyleSheet.Light.Tint).VirtualCameraService.CameraController;
-        ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(cameras.OutputCamera));
+        ServiceManager.RegisterSelf(new PictureInPictureCameraProvider(cameras.OutputCamera, cameras.HoldFullScreen));
         await new NoAuthAppInstaller().InstallAsync();
         // There is one avatar on this device, as there is one of each user.
         ServiceManager.RegisterSelf<IUserUnifiedMoxari>(ServiceManager.Make<UserUnifiedMoxari>());

@@ -47,7 +47,6 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
     // Up to here the step's own strip shows. A drawer that was higher sinks to its new height first.
     private float stripHeight;
     private bool coversStage;
-    private Ref wholeView;
 
     private float DefaultHeight => _panelMinHeight + editorHeight;
 
@@ -200,18 +199,13 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
         _galleryItemPicker.Show(source);
     }
 
-    // Both may be missing where an editor is tried out.
+    // The window may be missing where an editor is tried out.
     private void CoverStage(bool isCovered)
     {
         if (coversStage == isCovered) return;
         coversStage = isCovered;
         var window = ServiceManager.TryGet<PictureInPictureController>();
-        wholeView.Dispose();
-        if (isCovered)
-        {
-            window?.Enable();
-            wholeView = ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.HoldFullScreen() ?? default;
-        }
+        if (isCovered) window?.Enable();
         // Somebody else may need it.
         else if (window is { canBeDisabled: true }) window.Disable();
     }

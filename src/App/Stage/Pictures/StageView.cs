@@ -26,13 +26,13 @@ public sealed class StageView : Component
     public void Show()
     {
         Notice.Hide();
-        if (picture != null || ServiceManager.TryGet<PictureInPictureCameraProvider>()?.Camera.OrNull() is not { } camera) return;
+        if (picture != null || ServiceManager.TryGet<PictureInPictureCameraProvider>() is not { } stage || !stage.Camera.IsAlive()) return;
         var size = Node.Rect!.Size * 2;
-        picture = new(camera,
+        picture = new(stage.Camera,
             new() { targetImage = Picture, previewGroup = Node.Rect!, videoGroup = Picture.Rect, videoWidth = (int)size.X, videoHeight = (int)size.Y });
         Turn.Controllable = ServiceManager.TryGet<MoxariInteractionController>()?.Controllable;
         Picture.Rect.SizeDelta = default;
-        wholeView = ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.HoldFullScreen() ?? default;
+        wholeView = stage.HoldWhole?.Invoke() ?? default;
     }
 
     public void Hide()

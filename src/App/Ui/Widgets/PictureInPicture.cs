@@ -8,7 +8,8 @@ namespace Moxaris.UI.Widgets;
 public enum PictureInPictureSizeMode { Small = 0, Big = 1 }
 
 /// <summary>Whose picture the window shows.</summary>
-public sealed record PictureInPictureCameraProvider(Camera Camera);
+/// <param name="HoldWhole">The camera shows everything, also what is behind the screens, until that is let go.</param>
+public sealed record PictureInPictureCameraProvider(Camera Camera, Func<Ref>? HoldWhole = null);
 
 /// <summary>
 /// A small window over the screens that shows the stage while something else is edited. It is dragged to a corner, or
@@ -38,6 +39,7 @@ public sealed class PictureInPictureController : Component
     private Vector2 canvasSize, pictureSize, videoSize, lastPosition, dragOffset;
     private PictureInPictureSizeMode currentSizeMode;
     private VideoTextureRenderer? picture;
+    private Ref wholeView;
     private Tween? pictureTween, videoTween, anchoringTween;
     private bool isDragging, isTransitioning;
 
@@ -119,15 +121,17 @@ public sealed class PictureInPictureController : Component
     {
         StopRender();
         videoImage.Color = Color.White;
-        if (ServiceManager.TryGet<PictureInPictureCameraProvider>()?.Camera.OrNull() is not { } camera) return;
+        if (ServiceManager.TryGet<PictureInPictureCameraProvider>() is not { } stage || !stage.Camera.IsAlive()) return;
         var size = videoSize * resizeMultiplier * 2;
-        picture = new(camera,
+        picture = new(stage.Camera,
             new() { targetImage = videoImage, previewGroup = videoRT, videoGroup = videoRT, videoWidth = (int)size.X, videoHeight = (int)size.Y });
+        wholeView = stage.HoldWhole?.Invoke() ?? default;
     }
 
     public void StopRender()
     {
         picture?.Dispose();
+        wholeView.Dispose();
         (picture, videoImage.Color) = (null, Color.Clear);
     }
 
