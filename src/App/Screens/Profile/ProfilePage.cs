@@ -272,15 +272,19 @@ public sealed class ProfilePage : Component
     protected override void OnLateUpdate()
     {
         var height = (int)MathF.Ceiling(Header.Size.Y);
+        Looks.SetLayoutTopPadding(height);
+        Designs.SetLayoutTopPadding(height);
         // Words that come late move nothing away that somebody looks at.
         if (height != headerHeight && Content.AnchoredPosition.Y > 0) ScrollTo(MathF.Max(0, Content.AnchoredPosition.Y + height - headerHeight));
         headerHeight = height;
-        Looks.SetLayoutTopPadding(height);
-        Designs.SetLayoutTopPadding(height);
         FixedUsernameText.Node.IsActive = Content.AnchoredPosition.Y > PictureSize / 2;
     }
 
-    private void ScrollTo(float down) => Content.AnchoredPosition = Content.AnchoredPosition with { Y = down };
+    private void ScrollTo(float down)
+    {
+        if (IsDesigns) Designs.ScrollTo(down);
+        else Looks.ScrollTo(down);
+    }
 
     private void SelectPage(ProfileTabGroup.ProfileTabType wanted)
     {

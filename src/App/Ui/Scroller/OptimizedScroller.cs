@@ -156,6 +156,13 @@ public sealed class OptimizedScroller : Component, IKeyList
     /// <summary>Has the items placed anew in this frame, after changes of the layout group.</summary>
     public void Rearrange() => arrangedFor = default;
 
+    /// <summary>So far from the beginning. Items that have just come get their places first, or the content would spring back to where it ended.</summary>
+    public void MoveTo(float distance)
+    {
+        Arrange();
+        Content.AnchoredPosition = Content.AnchoredPosition.WithAlong(Axis, distance);
+    }
+
     /// <summary>The cell of the item; null while it is far from the view.</summary>
     public Node? GetCellAt(int index)
     {

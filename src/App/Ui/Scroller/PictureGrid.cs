@@ -96,6 +96,9 @@ public abstract class PictureGrid<TItem, TCell> : Component, IOptimizedScrollerC
         scroller.Rearrange();
     }
 
+    /// <summary>So far down, also among items that have just come.</summary>
+    public void ScrollTo(float down) => scroller.MoveTo(down);
+
     /// <summary>Asks for what comes next, unless that is under way. False when nothing came.</summary>
     public Task<bool> LoadMore()
     {
