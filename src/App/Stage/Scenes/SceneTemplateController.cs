@@ -62,7 +62,19 @@ public sealed class SceneTemplateController : Performer
     }
 
     /// <summary>Ends with the first try. Others follow until the scene stands there, or something else is wanted.</summary>
-    public Task BringScene(SceneTemplate template) => BringScene(template, AskAgain.FirstPause);
+    public Task BringScene(SceneTemplate template)
+    {
+        var (wish, tried) = (wishes, new TaskCompletionSource());
+        AskAgain.UntilDone(async () =>
+        {
+            if (wish++ != wishes) return true;
+            var isBuilt = false;
+            await CrashReporter.GuardAsync(async () => isBuilt = await BuildScene(template) == true);
+            tried.TrySetResult();
+            return isBuilt;
+        }, Lifetime).Forget();
+        return tried.Task;
+    }
 
     /// <summary>
     /// The view is that of the movement's own camera, as in looks, until the last one who holds it so has let go. It has room for leaps and
@@ -100,19 +112,6 @@ public sealed class SceneTemplateController : Performer
     }
 
     protected override void OnReleased() => movement?.Dispose();
-
-    private async Task BringScene(SceneTemplate template, float pause)
-    {
-        var (wish, isBuilt) = (wishes + 1, false);
-        await CrashReporter.GuardAsync(async () => isBuilt = await BuildScene(template) == true);
-        if (!isBuilt) TryLater().Forget();
-
-        async Task TryLater()
-        {
-            await AskAgain.After(Clock.RealTime + pause, Lifetime);
-            if (wish == wishes) await BringScene(template, 2 * pause);
-        }
-    }
 
     private async Task<bool?> BuildBackground(SceneTemplate template)
     {
