@@ -117,11 +117,12 @@ public sealed class TavrelApp : Component, IAppInitializerService
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
+            // What fails with a network would only fail again. It may be back by the time that people read of it.
+            var hadNetwork = ConnectionChecker.CheckForInternetConnection();
             await Waits.Until(() => !screenService.IsInTransition, Lifetime);
             await screenService.TransitionTo<BasicLoadingScreen>(TransitionType.None);
             ShowFailure("Moxaris could not start. Please check your connection and try again.");
-            // What fails with a network would only fail again.
-            if (await ConnectionChecker.CheckForInternetConnection()) return;
+            if (await hadNetwork) return;
             await ConnectionChecker.UntilAnswered(Lifetime);
             MoxarisAppManager.ReloadApp();
         }
