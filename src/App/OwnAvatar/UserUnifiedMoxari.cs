@@ -176,6 +176,12 @@ public sealed class UserUnifiedMoxari : IUserUnifiedMoxari, IUserBody, IDisposab
             made?.Dispose();
             throw new OperationCanceledException("The user of this avatar is gone.");
         }
+        if (made.Controller.MissingIds.Count > 0 && !await ConnectionChecker.CheckForInternetConnection())
+        {
+            // In underwear and with somebody else's hair, nobody would know themselves.
+            made.Dispose();
+            throw new IOException("The network went away before all of the avatar had come.");
+        }
         made.Node.SetParent(place.Node);
         made.Controller.Updated += () => Updated?.Invoke();
         (place.Body, avatar, SavedDefinition) = (made, made, saved);

@@ -71,6 +71,20 @@ public sealed class ClothTests : AppTest
     }
 
     [Fact]
+    public void What_could_not_be_had_comes_once_the_network_answers()
+    {
+        using var network = new WebAnswers(_ => WebAnswers.Text(""));
+        patterns.AreMissing = true;
+        Run(Cloth.ApplyStyleAsync(new() { Pattern = new() { TextureId = "dots" } }, 0));
+        Run(Cloth.ApplyStyleAsync(new() { Pattern = new() { TextureId = "stripes" } }, 1));
+        Run(Cloth.ApplyStyleAsync(new(), 1));
+        Assert.Null(Shown().Pattern);
+        patterns.AreMissing = false;
+        Until(() => Shown().Pattern == "dots");
+        Assert.Null(Cloth.Material.GetTexture("_Area2PatternTexture"));
+    }
+
+    [Fact]
     public void What_a_material_shows_can_be_read_back()
     {
         var style = new Style

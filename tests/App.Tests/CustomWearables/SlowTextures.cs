@@ -11,6 +11,8 @@ internal sealed class SlowTextures : IAssetsProvider<Texture>
 
     public bool IsSlow { get; set; }
 
+    public bool AreMissing { get; set; }
+
     public int Loads { get; private set; }
 
     public bool IsCached => false;
@@ -24,7 +26,7 @@ internal sealed class SlowTextures : IAssetsProvider<Texture>
             waiting.Add(((string)key, load));
             return await load;
         }
-        return Make(key as string ?? ((ProjectedTexture)key).ProjectionId!);
+        return AreMissing ? default : Make(key as string ?? ((ProjectedTexture)key).ProjectionId!);
     }
 
     public void Give(string id)

@@ -104,6 +104,19 @@ public sealed class UserUnifiedMoxariTests : ContentTest
     }
 
     [Fact]
+    public void Nobody_sees_half_of_it_while_there_is_no_network()
+    {
+        var isOff = true;
+        using var network = new WebAnswers(_ => isOff ? throw new HttpRequestException() : WebAnswers.Text(""));
+        stored.Definition = new() { Species = MoxariSpecies.Unified, Outfits = [["withdrawn"]] };
+        Assert.Throws<IOException>(() => Run(user.LoadAsync(false)));
+        Assert.False(user.IsLoaded);
+        isOff = false;
+        Run(user.LoadAsync(false));
+        Assert.Equal(["withdrawn"], user.Controller!.MissingIds);
+    }
+
+    [Fact]
     public void A_late_design_does_not_make_it_forget_what_was_saved_meanwhile()
     {
         var closet = new Closet { Design = new() { TemplateId = "shirt-0001_template", Splits = [new() { ElementId = "shirt-0001_lock01" }] } };

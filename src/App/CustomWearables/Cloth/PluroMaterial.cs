@@ -88,10 +88,9 @@ public sealed class PluroMaterial : IDisposable
         if (!IsAlive || style == null || regionIndex is < 0 or >= RegionCount) return;
         try
         {
-            var surface = surfaces[regionIndex];
-            if (!await surface.LoadAsync(style.SurfaceTextureId, materialsProvider, BaseMaterialResourcePath)) return;
+            if (!await surfaces[regionIndex].LoadAsync(style.SurfaceTextureId, materialsProvider, ShowSurface, BaseMaterialResourcePath)) return;
             Material.SetColor(PluroShaderRegionProperty.Color, regionIndex, style.Color);
-            Material.SetTexture(PluroShaderRegionProperty.Material, regionIndex, surface.Reference.Item);
+            ShowSurface();
             Material.SetFloat(PluroShaderRegionProperty.MaterialScale, regionIndex, style.SurfaceScale);
             if (style.Pattern != null) await ApplyPatternAsync(style.Pattern, regionIndex);
             else ClearPattern(regionIndex);
@@ -100,16 +99,17 @@ public sealed class PluroMaterial : IDisposable
         {
             CrashReporter.LogError($"PluroMaterial's ApplyStyleAsync couldn't apply style for region index {regionIndex} with exception: {exception}.");
         }
+
+        void ShowSurface() => Material.SetTexture(PluroShaderRegionProperty.Material, regionIndex, surfaces[regionIndex].Reference.Item);
     }
 
     /// <inheritdoc cref="ApplyStyleAsync"/>
     public async Task ApplyPatternAsync(Pattern? pattern, int regionIndex)
     {
         if (!IsAlive || pattern == null || regionIndex is < 0 or >= RegionCount) return;
-        var shown = patterns[regionIndex];
-        if (!await shown.LoadAsync(pattern.TextureId, patternsProvider)) return;
+        if (!await patterns[regionIndex].LoadAsync(pattern.TextureId, patternsProvider, ShowPattern)) return;
         Material.SetFloat(PluroShaderRegionProperty.PatternDuotone, regionIndex, pattern.Type == PatternType.Duotone ? 1 : 0);
-        Material.SetTexture(PluroShaderRegionProperty.PatternTexture, regionIndex, shown.Reference.Item);
+        ShowPattern();
         Material.SetFloat(PluroShaderRegionProperty.PatternRotation, regionIndex, pattern.Rotation);
         Material.SetFloat(PluroShaderRegionProperty.PatternScale, regionIndex, pattern.Scale);
         Material.SetVector(PluroShaderRegionProperty.PatternOffset, regionIndex, new(pattern.Offset, 0, 0));
@@ -119,6 +119,8 @@ public sealed class PluroMaterial : IDisposable
         Material.SetFloat(PluroShaderRegionProperty.PatternDuoContrast, regionIndex, pattern.DuoContrast);
         Material.SetColor(PluroShaderRegionProperty.PatternDuoColor1, regionIndex, pattern.DuoColor1);
         Material.SetColor(PluroShaderRegionProperty.PatternDuoColor2, regionIndex, pattern.DuoColor2);
+
+        void ShowPattern() => Material.SetTexture(PluroShaderRegionProperty.PatternTexture, regionIndex, patterns[regionIndex].Reference.Item);
     }
 
     /// <summary>Shows the first one. Without any, the picture that was shown stays.</summary>
@@ -126,7 +128,7 @@ public sealed class PluroMaterial : IDisposable
     {
         if (!IsAlive || projectedTexturesProvider == null) return;
         if (projectedTextures is not [{ } wanted, ..]) projection.Keep();
-        else if (await projection.LoadAsync(wanted.DeepCopy(), projectedTexturesProvider)) ShowProjection();
+        else if (await projection.LoadAsync(wanted.DeepCopy(), projectedTexturesProvider, ShowProjection)) ShowProjection();
     }
 
     /// <summary>Takes the picture off the cloth.</summary>
@@ -178,12 +180,13 @@ public sealed class PluroMaterial : IDisposable
         public Ref<Texture> Reference { get; private set; }
 
         /// <summary>What is there stays until the new one has come, or turned out to be missing.</summary>
+        /// <param name="show">Called when one that couldn't be had comes after all.</param>
         /// <returns>False when somebody wished for something later, and does what is left to do.</returns>
-        public async Task<bool> LoadAsync(object? key, IAssetsProvider<Texture> provider, string? inPlaceOfNone = null)
+        public async Task<bool> LoadAsync(object? key, IAssetsProvider<Texture> provider, Action show, string? inPlaceOfNone = null)
         {
             var wish = ++wishes;
             if (key is "") key = null;
-            if (!IsShown(key) || (loading.IsCompleted && !isFound)) (this.key, loading) = (key, ReplaceAsync(key, provider, inPlaceOfNone));
+            if (!IsShown(key) || (loading.IsCompleted && !isFound)) (this.key, loading) = (key, ReplaceAsync(key, provider, show, inPlaceOfNone));
             await loading;
             return wish == wishes;
         }
@@ -204,19 +207,11 @@ public sealed class PluroMaterial : IDisposable
 
         private bool IsShown(object? key) => key is ProjectedTexture picture ? picture.IsEquivalentTo(this.key as ProjectedTexture) : Equals(key, this.key);
 
-        private async Task ReplaceAsync(object? key, IAssetsProvider<Texture> provider, string? inPlaceOfNone)
+        private async Task ReplaceAsync(object? key, IAssetsProvider<Texture> provider, Action show, string? inPlaceOfNone)
         {
             var load = ++loads;
             isFound = false;
-            Ref<Texture> texture = default;
-            try
-            {
-                if (key != null) texture = await provider.LoadAssetAsync(key);
-            }
-            catch (Exception exception)
-            {
-                CrashReporter.LogHandledException(exception);
-            }
+            var texture = key == null ? default : await Reported.OrDefault(() => provider.LoadAssetAsync(key));
             var isFoundNow = key == null || texture.IsAlive;
             if (load == loads && !texture.IsAlive && inPlaceOfNone != null) texture = await ResourcesUtility.LoadAssetAsync<Texture>(inPlaceOfNone);
             if (load != loads)
@@ -226,6 +221,26 @@ public sealed class PluroMaterial : IDisposable
             }
             Reference.Dispose();
             (Reference, isFound) = (texture, isFoundNow);
+            if (!isFoundNow) ShowLate(load, key!, provider, show).Forget();
+        }
+
+        private async Task ShowLate(int load, object key, IAssetsProvider<Texture> provider, Action show)
+        {
+            await AskAgain.After(Clock.RealTime + AskAgain.FirstPause, ServiceManager.Ended);
+            await AskAgain.UntilDone(async () =>
+            {
+                if (load != loads) return true;
+                var texture = await Reported.OrDefault(() => provider.LoadAssetAsync(key));
+                if (load != loads || !texture.IsAlive)
+                {
+                    texture.Dispose();
+                    return load != loads;
+                }
+                Reference.Dispose();
+                (Reference, isFound) = (texture, true);
+                show();
+                return true;
+            }, ServiceManager.Ended);
         }
     }
 }
