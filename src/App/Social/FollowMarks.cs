@@ -19,6 +19,10 @@ public sealed class FollowMarks
         return isFollowed;
     }
 
+    /// <summary>The same without asking. Null when it isn't known.</summary>
+    public bool? Known(string? userId) =>
+        marks.GetValueOrDefault(userId ?? "") is { IsCompletedSuccessfully: true, Result: var isFollowed } ? isFollowed : null;
+
     public void Set(string userId, bool isFollowed)
     {
         marks[userId] = Task.FromResult<bool?>(isFollowed);

@@ -13,7 +13,7 @@ namespace Moxaris.Screens;
 /// dropped.
 /// </summary>
 public sealed class ProfileVisit(
-    ProfilePage page, UserInfo user, bool isOwn, IConsumerGQLService profiles, IAccountService account, IFeedService feeds,
+    ProfilePage page, UserInfo user, bool isOwn, IConsumerGQLService profiles, IFeedService feeds,
     ISocialUserService statistics, MoxarisAppStateManager states, IWearableService wearables, IClosetService closet,
     ImageLoader images, ITagsService? tags = null) : IDisposable
 {
@@ -21,7 +21,7 @@ public sealed class ProfileVisit(
     private const string OutfitCount = "OUTFIT", ThriftedItemCount = "THRIFTED_ITEMS";
 
     private readonly CancellationTokenSource end = new();
-    private Task<bool>? looks;
+    private Task<bool>? looks, who;
     private int countedOutfits;
 
     public UserInfo User => user;
@@ -33,18 +33,17 @@ public sealed class ProfileVisit(
 
     private static bool IsThriftingOn => FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1);
 
-    /// <param name="isFollowingShown">What the page shows of the user besides, and whether that succeeded.</param>
-    public async Task Load(Task<bool>? isFollowingShown = null)
+    /// <param name="isFollowed">What <paramref name="showFollowed"/> is to show; null when there is no answer.</param>
+    public async Task Load(Task<bool?>? isFollowed = null, Action<bool>? showFollowed = null)
     {
         page.SetFailed(false);
         page.SetLoading(true);
         page.TabGroup.Node.IsActive = IsThriftingOn;
-        var parts = new List<Task<bool>> { Reported.OrDefault(() => isFollowingShown ?? Task.FromResult(true)) };
+        var parts = new List<Task<bool>>();
         // The page comes in meanwhile, so each has a frame of its own.
-        foreach (var part in (Func<Task<bool>>[])[ShowLooks, ShowWho, ShowStatistics, ShowDesigns])
+        foreach (var part in (Func<Task<bool>>[])[() => looks = ShowLooks(), () => who = ShowWho(), ShowFollowing, ShowStatistics, ShowDesigns])
         {
             parts.Add(Reported.OrDefault(part));
-            looks ??= parts[^1];
             await Waits.NextFrame();
             if (HasEnded) return;
         }
@@ -55,12 +54,22 @@ public sealed class ProfileVisit(
         page.SetLoading(false);
         page.IsWhole |= !done.Contains(false);
         page.SetFailed(!page.IsWhole);
+
+        async Task<bool> ShowFollowing()
+        {
+            if (isFollowed == null) return true;
+            var answer = await isFollowed;
+            // The words above the button would push it from under a finger. Where they are there, so is the button, and may be tapped meanwhile.
+            if (!page.IsWhole) await who!.Settled();
+            if (answer is { } known && !HasEnded) showFollowed!(known);
+            return answer != null;
+        }
     }
 
     /// <summary>Reads on until the post is there. Null when the user has no such post.</summary>
     public async Task<FeedData?> FindPost(string feedId)
     {
-        if (looks != null) await looks;
+        if (looks != null) await looks.Settled();
         while (!HasEnded)
         {
             if (page.Looks.Items.FirstOrDefault(post => string.Equals(post.FeedId, feedId, StringComparison.OrdinalIgnoreCase)) is { } found) return found;
@@ -88,7 +97,6 @@ public sealed class ProfileVisit(
 
     private async Task<bool> ShowWho()
     {
-        await account.RefreshUserToken();
         if (isOwn)
         {
             var own = await profiles.GetMyProfile();

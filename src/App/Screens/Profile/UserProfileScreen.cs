@@ -185,6 +185,8 @@ public sealed class UserProfileBehavior(
             screen.ShowFollowState(null);
             screen.SetBlockedOverlay(false);
         }
+        // They may have been followed on one of their looks meanwhile.
+        else if (MoxarisSceneContext.Context.HomeFeed.Follows.Known(user.UserId) is { } isFollowed) screen.ShowFollowState(isFollowed);
         screen.Page.SetLoading(true);
         var mine = shown = ServiceManager.Make<ProfileVisit>(screen.Page, user, false);
         var isBlocked = await Blocking.IsBlocked(user);
@@ -192,7 +194,7 @@ public sealed class UserProfileBehavior(
         UserBlocked = isBlocked;
         screen.SetBlockedOverlay(isBlocked);
         if (isBlocked) return;
-        await mine.Load(ShowFollowing(mine));
+        await mine.Load(follows == null ? null : Following.IsFollowed(user.UserId), isFollowed => screen.ShowFollowState(isFollowed));
     }
 
     public Task GoBack() => screens.GoBack(TransitionType.None, TransitionType.SlideLeft);
@@ -264,14 +266,6 @@ public sealed class UserProfileBehavior(
         await answer;
         if (awaited == answer) screen.Spinner.OrNull()?.Hide();
         return answer.Result;
-    }
-
-    private async Task<bool> ShowFollowing(ProfileVisit mine)
-    {
-        if (follows == null) return true;
-        var isFollowed = await Following.IsFollowed(mine.User.UserId);
-        if (shown == mine && isFollowed != null) screen.ShowFollowState(isFollowed);
-        return isFollowed != null;
     }
 
     private void EndShown()
