@@ -1,6 +1,7 @@
 using System.Numerics;
 using Moxaris.Accounts;
 using Moxaris.Apps;
+using Moxaris.Blocking;
 using Moxaris.Closet;
 using Moxaris.Engine.Motion;
 using Moxaris.Screens;
@@ -77,10 +78,19 @@ public sealed class ThriftingWidget : Widget
         _thriftedItemsGallery.CreatorClick += OnCreatorClick;
     }
 
+    /// <summary>What can be taken of that: nothing of people who are blocked.</summary>
+    public static IReadOnlyList<Wearable> Offers(IReadOnlyList<Wearable>? wearables)
+    {
+        var blocked = new BlockedPeople();
+        return [.. (wearables ?? []).Where(wearable => !blocked.Include(Thrifts.WithoutPrefix(wearable.CreatedBy), null))];
+    }
+
+    /// <summary>Stays closed when there is nothing to offer.</summary>
     public void Open(IReadOnlyList<Wearable>? wearables)
     {
+        if (Offers(wearables) is not { Count: > 0 } offered) return;
         ShowAsync().Forget();
-        LoadWearables(wearables).Forget();
+        LoadWearables(offered).Forget();
     }
 
     /// <summary>The pieces of whom the app state names.</summary>

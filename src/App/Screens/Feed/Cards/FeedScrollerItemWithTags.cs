@@ -1,4 +1,5 @@
 using Moxaris.Social;
+using Moxaris.Thrifting;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.SocialFeeds;
@@ -15,7 +16,8 @@ public sealed class FeedScrollerItemWithTags : FeedCard
 
     public override Task SetFeedElement(FeedElement feedElement, FeedScroller feedScroller, bool createThumbnail)
     {
-        _thriftingCTA.Node.IsActive = feedElement.HasThriftableWearables && FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1);
+        _thriftingCTA.Node.IsActive = feedElement.HasThriftableWearables && FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1)
+            && ThriftingWidget.Offers(feedElement.ThriftableWearables).Count > 0;
         return Task.WhenAll(base.SetFeedElement(feedElement, feedScroller, createThumbnail), ShowProfileIcon(feedElement), ShowTags(feedElement, reset: true));
     }
 
