@@ -7,6 +7,9 @@ public interface IPushPermission
 {
     /// <summary>Asks unless it was granted before.</summary>
     Task<bool> Request();
+
+    /// <summary>The user said yes to a question of the app's own.</summary>
+    void Grant();
 }
 
 /// <inheritdoc/>
@@ -21,7 +24,9 @@ public sealed class PushPermission : IPushPermission
         if (Preferences.Has(Granted)) return true;
         var isGranted = await SystemDialog.Ask("PushPermission", "Get notifications?",
             "Moxaris would like to tell you about likes, followers and new items.", ["Allow", "Don't allow"]) == 0;
-        if (isGranted) Preferences.Set(Granted, 1);
+        if (isGranted) Grant();
         return isGranted;
     }
+
+    public void Grant() => Preferences.Set(Granted, 1);
 }

@@ -298,6 +298,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     {
         AnalyticsReporter.LogEvent(isGranted ? NotificationAnalyticEvents.NotificationsEnabled : NotificationAnalyticEvents.NotificationsDeclined);
         NotificationChoice.Store(states, isGranted);
+        if (isGranted) PushPermission.Current.Grant();
         Context.NavBarController?.Unlock();
         Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
         // Whoever is new may have come by a link.
