@@ -33,6 +33,9 @@ public static class FeedCardTemplates
     {
         var menu = new Area(card.Node, StyleSheet.Dark).Menu("Menu", new MenuItemData("Report", Icon.ToSprite("error")));
         var button = card.Node.ToLocalPoint(card._moreButton.Node.Position).Xy() - card.RectTransform.Rect.Center;
+        // Above the screen's own Back, so that Escape closes the menu first.
+        menu.Node.Add<Canvas>(set => (set.OverridesSorting, set.SortingOrder) = (true, 1));
+        menu.Node.Add<CanvasRaycaster>();
         menu.Node.Rect!.AnchoredPosition = button + new Vector2(-80, 56);
         return menu;
     }
