@@ -32,7 +32,7 @@ public sealed class ActivityScreen : TavrelScreen<ActivityScreenBehaviour>, IScr
         screen.dismissButton = bar.IconButton("Dismiss", "task_alt");
         screen.refreshButton = bar.IconButton("Refresh", "restart_alt");
         screen.activityScroller = ActivityScroller.Make(page, "Activities");
-        var nothing = page.Nothing("Nothing", "notifications", "Nothing new yet. Publish a look, and hear what others think.", ("NewLook", "Make a look"));
+        var nothing = page.Nothing("Nothing", "notifications", "Nothing new yet. Here you hear what others think of your looks.", ("NewLook", "Make a look"));
         (screen.noActivitiesState, screen.newLookButton) = (nothing.InTheMiddle().Node, nothing.WayOn);
         screen.failure = page.Failure("Your activity could not be loaded.").InTheMiddle();
         screen.spinner = page.BusySpinner();
