@@ -20,7 +20,7 @@ public sealed record ApiRequest(
 public partial class ApiClient
 {
     /// <summary>How long a request may stand still. Somebody waits for nearly all of them.</summary>
-    private const int Patience = 15000, BriefPatience = 8000;
+    private const int UsualPatience = 15000, BriefPatience = 8000;
 
     public ApiClient() : this(new Configuration().BasePath)
     {
@@ -130,7 +130,7 @@ public partial class ApiClient
 
     private int Limit(ApiRequest call)
     {
-        var patience = call.IsBrief ? BriefPatience : Patience;
+        var patience = call.IsBrief && !Patience.IsLong ? BriefPatience : UsualPatience;
         return Configuration.Timeout > 0 ? Math.Min(Configuration.Timeout, patience) : patience;
     }
 

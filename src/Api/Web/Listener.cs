@@ -86,7 +86,9 @@ internal sealed class Listener(TimeProvider clock)
         lock (counting)
         {
             var since = gaveUpAt is { } then ? clock.GetElapsedTime(then) : TimeSpan.MaxValue;
-            return (since > aftermath ? null : grace - since > leastChance ? grace - since : leastChance, givingUp.Task);
+            var left = grace - since;
+            if (Patience.IsLong && Patience.Long - Silence > left) left = Patience.Long - Silence;
+            return (since > aftermath ? null : left > leastChance ? left : leastChance, givingUp.Task);
         }
     }
 

@@ -9,10 +9,29 @@ public static class Patience
     /// <summary>After so long without any answer, the network counts as gone.</summary>
     private static readonly TimeSpan longestSilence = TimeSpan.FromSeconds(8);
 
+    /// <summary>A phone can lose its network for so long, and have it again.</summary>
+    internal static readonly TimeSpan Long = TimeSpan.FromSeconds(15);
+
+    private static readonly AsyncLocal<bool> isLong = new();
+
     public static bool IsSilent => Http.Silence >= longestSilence;
+
+    /// <summary>Within <see cref="Keep"/>.</summary>
+    internal static bool IsLong => isLong.Value;
 
     /// <summary>Somebody asks for something, perhaps for another try. That is no part of a wait that was in vain, and has its whole time.</summary>
     public static void BeginAnew() => Http.Listener.BeginAnew();
+
+    /// <summary>
+    /// For what people have made, and see being saved: they would rather wait for a silent network than do it again. Each of its requests waits
+    /// until nobody has answered anything for 15 s.
+    /// </summary>
+    public static async Task<T> Keep<T>(Func<Task<T>> work)
+    {
+        // It ends with this method.
+        isLong.Value = true;
+        return await work();
+    }
 
     /// <summary>Whether the work ends before it holds anybody up. It goes on in any case.</summary>
     public static Task<bool> EndsSoon(this Task work) => work.EndsWithin(delay);

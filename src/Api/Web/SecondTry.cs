@@ -3,52 +3,57 @@ using System.Net.Sockets;
 namespace Moxaris.Api.Web;
 
 /// <summary>
-/// Requests get lost without a word, and connections break. Each request is sent once more then, and what comes first counts. Those that
-/// change something carry the key of their <see cref="Deed"/>, so that they are carried out once.
+/// Requests get lost without a word, and connections break. What breaks is sent once more, what stands still again and again while somebody
+/// waits for it, and what comes first counts. Those that change something carry the key of their <see cref="Deed"/>, so that they are carried
+/// out once.
 /// </summary>
 internal static class SecondTry
 {
     /// <summary>So long nothing may move. Shorter than anybody waits for an answer, and longer than nearly all take.</summary>
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(4);
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(4), laterPatience = TimeSpan.FromSeconds(3);
 
     public static async Task<HttpResponseMessage> Send(HttpRequestMessage request, CancellationToken stop)
     {
         // Websockets are opened by requests that get something, too.
         if (request.Headers.Upgrade.Count > 0) return await Http.SendOnce(request, stop).ConfigureAwait(false);
         if (request.Method != HttpMethod.Get) Deed.Mark(request);
-        var again = Copy(request);
+        // Sending may change a request.
+        var original = Copy(request);
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stop);
         async Task<HttpResponseMessage> Try(HttpRequestMessage message) => await Http.SendOnce(message, end.Token).ConfigureAwait(false);
 
-        var first = Try(request);
-        await EndOrStandstill(first, request.Content as PiecewiseContent).ConfigureAwait(false);
-        if (first.IsCompleted)
-        {
-            if (!HasBroken(first)) return await first.ConfigureAwait(false);
-            Forget(first);
-            return await Try(again).ConfigureAwait(false);
-        }
-
-        var second = Try(again);
-        await Task.WhenAny(first, second).ConfigureAwait(false);
-        var (answer, other) = first.IsCompletedSuccessfully || second.IsFaulted ? (first, second) : (second, first);
+        List<Task<HttpResponseMessage>> tries = [Try(request)];
+        var hasBroken = false;
         try
         {
-            return await answer.ConfigureAwait(false);
+            for (var time = patience; ; time = laterPatience)
+            {
+                var first = Task.WhenAny(tries);
+                await EndOrStandstill(first, request.Content as PiecewiseContent, time).ConfigureAwait(false);
+                if (first.IsCompleted)
+                {
+                    var ended = await first.ConfigureAwait(false);
+                    tries.Remove(ended);
+                    if (hasBroken || !HasBroken(ended)) return await ended.ConfigureAwait(false);
+                    hasBroken = true;
+                    Forget(ended);
+                }
+                tries.Add(Try(Copy(original)));
+            }
         }
         finally
         {
-            Forget(other);
-            await end.CancelAsync().ConfigureAwait(false);
+            tries.ForEach(Forget);
+            if (tries.Count > 0) await end.CancelAsync().ConfigureAwait(false);
         }
     }
 
     /// <summary>Large bodies take their time on a good network, too.</summary>
-    private static async Task EndOrStandstill(Task request, PiecewiseContent? body)
+    private static async Task EndOrStandstill(Task request, PiecewiseContent? body, TimeSpan time)
     {
         var moved = Http.Clock.GetTimestamp();
         if (body != null) body.Moved += () => Interlocked.Exchange(ref moved, Http.Clock.GetTimestamp());
-        while (!request.IsCompleted && patience - Http.Clock.GetElapsedTime(Interlocked.Read(ref moved)) is var left && left > TimeSpan.Zero)
+        while (!request.IsCompleted && time - Http.Clock.GetElapsedTime(Interlocked.Read(ref moved)) is var left && left > TimeSpan.Zero)
             await Task.WhenAny(request, Task.Delay(left, Http.Clock, CancellationToken.None)).ConfigureAwait(false);
     }
 

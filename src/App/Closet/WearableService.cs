@@ -36,7 +36,7 @@ public interface IWearableService
 public sealed class WearableService : IWearableService
 {
     private const int MostIdsInARequest = 50;
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(30);
 
     private readonly IClosetService closetService;
     private readonly IAccountService accountService;
@@ -75,7 +75,7 @@ public sealed class WearableService : IWearableService
         var file = unfinished.Keep(entry);
         try
         {
-            return await Save(entry, wearable);
+            return await Patience.Keep(() => Save(entry, wearable));
         }
         finally
         {
@@ -140,7 +140,7 @@ public sealed class WearableService : IWearableService
     private async Task<string?> Save(UnfinishedSaves.Entry entry, object design)
     {
         var storing = Store(entry, design);
-        if (await Task.WhenAny(storing, Task.Delay(Patience)) != storing || await storing is not { } id) return null;
+        if (await Task.WhenAny(storing, Task.Delay(patience)) != storing || await storing is not { } id) return null;
         unanswered.RemoveAll(first => first.IsOf(design, entry.Definition));
         return id;
     }

@@ -31,9 +31,9 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
 
     /// <summary>
     /// Whoever saves while an earlier try still waits for its answer makes no second look, and no media get into another one. So each save is
-    /// done as a whole.
+    /// done as a whole. A network that is gone for a moment is waited for.
     /// </summary>
-    public Task<T> InTurn<T>(Func<Task<T>> save) => saves.Run("", save);
+    public Task<T> InTurn<T>(Func<Task<T>> save) => saves.Run("", () => Patience.Keep(save));
 
     /// <returns>Whether it was created now. What is there already changes with its media.</returns>
     /// <exception cref="Exception">Nobody says whether it is there, or it could not be made.</exception>

@@ -1,5 +1,8 @@
 using System.Text;
 using Moxaris.Api.Web;
+using Moxaris.Services.Api;
+using Moxaris.Services.Client;
+using Moxaris.Services.Model;
 
 namespace Moxaris.Api.Tests.Web;
 
@@ -138,9 +141,9 @@ public class WebRequestTests
         clock.Advance(TimeSpan.FromMinutes(1));
         Assert.False(Patience.IsSilent);
 
-        Http.Handler = new ForgetfulHandler();
+        Http.Handler = new LateHandler(clock);
         using var stop = new CancellationTokenSource();
-        var question = Http.Client.PostAsync(new Uri("https://api.moxaris.test/"), null, stop.Token);
+        var question = Http.Client.PostAsync(new Uri("https://api.moxaris.test/3600"), null, stop.Token);
         clock.Advance(TimeSpan.FromMinutes(1));
         Assert.True(Patience.IsSilent);
         await stop.CancelAsync();
@@ -170,6 +173,29 @@ public class WebRequestTests
         Assert.Equal(expected, await next);
 
         static Task<WebRequestResult> Post(int seconds, int bytes) => new WebRequest($"https://api.moxaris.test/{seconds}", "POST", new byte[bytes]).Send();
+    }
+
+    [Fact]
+    public async Task What_people_save_waits_for_a_network_that_is_gone_for_a_moment()
+    {
+        using var wire = new Wire();
+        var clock = new FakeClock();
+        (Http.Clock, Http.Handler) = (clock, new SilentHandler(() => clock.GetTimestamp() < TimeSpan.FromSeconds(9).Ticks));
+        Task<List<Wearable>?> Ask() => new WearableApi(wire.Configuration).GetWearablesByIdAsync(["a"]);
+        var (asked, kept) = (Ask(), Patience.Keep(Ask));
+        for (; !kept.IsCompleted; clock.Advance(TimeSpan.FromSeconds(1))) await Task.Delay(20);
+        await Assert.ThrowsAsync<ApiException>(() => asked);
+        await kept;
+    }
+
+    /// <summary>What is sent while it is silent is lost.</summary>
+    private sealed class SilentHandler(Func<bool> isSilent) : HttpMessageHandler
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            if (isSilent()) await Task.Delay(Timeout.Infinite, stop);
+            return Wire.Reply(200, "null");
+        }
     }
 
     /// <summary>Answers after as many seconds as the address says.</summary>
