@@ -89,7 +89,11 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
         if (FeedElement is { } post) ShowFollowState(post).Forget();
     }
 
-    public void StopVideo() => _videoPlayer.StopWithLastFrame();
+    public void StopVideo()
+    {
+        _videoPlayer.StopWithLastFrame();
+        popupMenu.OrNull()?.Hide();
+    }
 
     public void ShowFilteredOveraly() => _filteredOverlay.IsActive = true;
 

@@ -28,14 +28,14 @@ public static class FeedCardTemplates
         card._tagsContainer = tags.Node.Add<TagsContainerWidget>(set => set._content = tags.Rect);
     }));
 
-    /// <summary>Above the button that opens it, with the one thing that can be done about a post.</summary>
+    /// <summary>
+    /// Above the button that opens it, with the one thing that can be done about a post. It lies over the screen's own buttons, too: Escape
+    /// closes it before it leads back.
+    /// </summary>
     public static PopupMenu AddMenu(this FeedCard card)
     {
-        var menu = new Area(card.Node, StyleSheet.Dark).Menu("Menu", new MenuItemData("Report", Icon.ToSprite("error")));
+        var menu = new Area(card.Node.GetAbove<Screen>()?.Node ?? card.Node, StyleSheet.Dark).Menu("Menu", new MenuItemData("Report", Icon.ToSprite("error")));
         var button = card.Node.ToLocalPoint(card._moreButton.Node.Position).Xy() - card.RectTransform.Rect.Center;
-        // Above the screen's own Back, so that Escape closes the menu first.
-        menu.Node.Add<Canvas>(set => (set.OverridesSorting, set.SortingOrder) = (true, 1));
-        menu.Node.Add<CanvasRaycaster>();
         menu.Node.Rect!.AnchoredPosition = button + new Vector2(-80, 56);
         return menu;
     }
