@@ -99,19 +99,20 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
         Do(driver, "tap NavBar/MyProfile", "wait MyProfileScreen", "tap Looks/Cell", "wait SelectedFeedLookWithTagsScreen", "gone Loading/Spinner", "step 1");
         var address = ServiceManager.Need<IAccountService>().GetMyProfileIconURL();
         Wait(driver, address);
-        Assert.True(HasPicture());
+        var former = HeldPicture();
+        Assert.NotNull(former);
         Wait(driver, SingleRealtimeLook.UploadAvatarIcon());
-        Assert.False(HasPicture());
+        Assert.NotSame(former, HeldPicture());
 
         // Without services, only what somebody still holds.
-        bool HasPicture()
+        Sprite? HeldPicture()
         {
             Do(driver, "services off");
             var loading = ServiceManager.Need<ImageLoader>().LoadImageAsSpriteAsync(address.Result);
             Wait(driver, loading);
             Do(driver, "services on");
             using var picture = loading.Result;
-            return picture.Item != null;
+            return picture.Item;
         }
     });
 

@@ -13,7 +13,7 @@ namespace Moxaris.OwnAvatar;
 /// The face of the user's avatar as it was last saved, as small as buttons show it. It is kept on this device. Taking a new one holds
 /// up the picture for a moment, so that waits until people are with their avatar, or press nothing.
 /// Others see the profile picture, which comes with each published look. Until the first, it is this face, too. While there is no face,
-/// the profile picture stands for it.
+/// the profile picture stands for it. That is held here, so that it is there at once wherever the user sees it.
 /// </summary>
 public sealed class AvatarIcon : IAvatarIconSource, IDisposable
 {
@@ -31,6 +31,7 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
     private readonly string folder = Path.Combine(Folders.Data, "AvatarIcon");
     private string? shown;
     private Ref<Texture> picture;
+    private Ref<Sprite> profile;
     private Task? matching;
     private int asks;
 
@@ -40,6 +41,7 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
         (this.avatar, this.exports) = (avatar, exports);
         (this.account, this.images, this.states) = (account, images, states);
         account.UserChanged += ForgetKept;
+        EventBusSingleton.EventBus.Subscribe(EventTypes.OwnPictureSaved, OnPictureSaved);
     }
 
     public event Action? AvatarIconReady;
@@ -78,6 +80,8 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
     public void Dispose()
     {
         account.UserChanged -= ForgetKept;
+        EventBusSingleton.EventBus.Unsubscribe(EventTypes.OwnPictureSaved, OnPictureSaved);
+        profile.Dispose();
         Free();
     }
 
@@ -121,20 +125,31 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
     {
         var address = await account.GetMyProfileIconURL();
         if (!account.IsUserSignedIn()) return;
-        using var known = await images.LoadWhenAnsweredAsync(address, account.Ended);
-        // The next user may be here by now.
-        account.Ended.ThrowIfCancellationRequested();
-        if (known.Item is { } profile)
+        await HoldProfilePicture();
+        if (profile.Item is { } known)
         {
             if (LastAvatarIcon != null) return;
-            Keep(profile.Texture, Path.Combine(folder, "Profile.png"));
-            Show(profile.Texture);
+            Keep(known.Texture, Path.Combine(folder, "Profile.png"));
+            Show(known.Texture);
         }
         else if (images.IsMissing(address))
         {
             states.SetPermanentState(StateNames.FaceOnProfile, "");
             await publishing.Ask(PublishFace);
         }
+    }
+
+    private void OnPictureSaved() => HoldProfilePicture().Forget();
+
+    private async Task HoldProfilePicture()
+    {
+        var loaded = await images.LoadWhenAnsweredAsync(await account.GetMyProfileIconURL(), account.Ended);
+        profile.Dispose();
+        profile = loaded;
+        if (!account.Ended.IsCancellationRequested) return;
+        // The next user may be here by now.
+        profile.Dispose();
+        throw new OperationCanceledException(account.Ended);
     }
 
     /// <summary>Makes it the profile picture, unless that comes from a look, or is it already.</summary>

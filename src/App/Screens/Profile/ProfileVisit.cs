@@ -82,7 +82,8 @@ public sealed class ProfileVisit(
     {
         if (string.IsNullOrEmpty(user.UserId)) return;
         var address = ProfileService.GetUserProfileIconURL(user.UserId);
-        images.Forget(address);
+        // Whoever saves the own one sees to that.
+        if (!isOwn) images.Forget(address);
         var picture = await images.LoadWhenAnsweredAsync(address, end.Token);
         if (HasEnded) picture.Dispose();
         // Who has none shows the usual one.
