@@ -1,4 +1,3 @@
-using Moxaris.Accounts;
 using Moxaris.OwnAvatar;
 using Moxaris.Services.Model;
 using Moxaris.UI.ViewableCollections;
@@ -24,7 +23,6 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
 
     private Subcategory? current;
     private Wearable? worn;
-    private int looks;
     private bool isBusy;
 
     private IUserUnifiedMoxari? User => ServiceManager.TryGet<IUserUnifiedMoxari>(this);
@@ -68,7 +66,7 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
     private void HideButtons()
     {
         buttons.IsActive = false;
-        OfferToEdit(null).Forget();
+        OfferToEdit(null);
     }
 
     private async Task OfferToEditWorn(AssetsWheelSubcategory<WardrobeAsset> clothes)
@@ -77,21 +75,15 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
         await clothes.Load();
         if (User is { } user) await user.WaitUntilLoadedAsync();
         if (current != clothes.Subcategory || !buttons.IsActive || User?.Controller?.Outfit is not { } outfit) return;
-        await OfferToEdit(clothes.Assets.FirstOrDefault(piece => piece is WardrobeAssetFromUgcWearable && outfit.IsAssetEquipped(piece.AssetName)));
+        OfferToEdit(clothes.Assets.FirstOrDefault(piece => piece is WardrobeAssetFromUgcWearable && outfit.IsAssetEquipped(piece.AssetName)));
     }
 
-    private void OnItemClicked(object? item, int viewIndex, bool equipped) => OfferToEdit(equipped ? item : null).Forget();
+    private void OnItemClicked(object? item, int viewIndex, bool equipped) => OfferToEdit(equipped ? item : null);
 
-    /// <summary>Others' designs can be worn, but not changed.</summary>
-    private async Task OfferToEdit(object? item)
+    private void OfferToEdit(object? item)
     {
-        var look = ++looks;
-        editButton.Node.IsActive = false;
-        if (item is not WardrobeAssetFromUgcWearable { Wearable: var design }) return;
-        var isOwn = ServiceManager.TryGet<IAccountService>(this) is not { } account || design.CreatedBy == await account.GetUserId();
-        if (look != looks || !isOwn) return;
-        worn = design;
-        editButton.Node.IsActive = true;
+        worn = (item as WardrobeAssetFromUgcWearable)?.Wearable;
+        editButton.Node.IsActive = item is WardrobeAssetFromUgcWearable { IsEditable: true };
     }
 
     private void EditWearable()

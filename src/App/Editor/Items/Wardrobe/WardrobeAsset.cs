@@ -40,10 +40,13 @@ public sealed class WardrobeAssetFromPresetAssetMetadata(AvatarPresetWearableMet
     }
 }
 
-/// <summary>A piece that the user designed.</summary>
+/// <summary>A piece that somebody designed, and that the user has.</summary>
 public sealed class WardrobeAssetFromUgcWearable(Wearable wearable, bool isNft) : WardrobeAsset(isNft)
 {
     public Wearable Wearable => wearable;
+
+    /// <summary>Others' designs can be worn, but not changed.</summary>
+    public bool IsEditable { get; init; }
 
     public override string? AssetName => wearable.WearableId;
 

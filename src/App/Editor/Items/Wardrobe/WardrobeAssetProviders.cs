@@ -1,3 +1,4 @@
+using Moxaris.Accounts;
 using Moxaris.Assets;
 using Moxaris.Closet;
 using Moxaris.Content;
@@ -26,8 +27,8 @@ public sealed class MoxarisCmsWardrobeAssetProvider(IAvatarPresetWearableMetadat
 }
 
 /// <summary>Those whose template is there, the latest first.</summary>
-public sealed class MoxarisCmsUgcWardrobeAssetProvider(IWearableService wearables, IAvatarUgcWearableTemplateMetadataProvider templates)
-    : IUgcWardrobeAssetProvider
+public sealed class MoxarisCmsUgcWardrobeAssetProvider(
+    IWearableService wearables, IAvatarUgcWearableTemplateMetadataProvider templates, IAccountService? account = null) : IUgcWardrobeAssetProvider
 {
     public async Task<List<WardrobeAsset>> GetAvailableWardrobeAssets(List<WardrobeAsset> availablePresetAssets)
     {
@@ -40,9 +41,15 @@ public sealed class MoxarisCmsUgcWardrobeAssetProvider(IWearableService wearable
         ];
     }
 
-    public async Task<List<WardrobeAssetFromUgcWearable>> GetClosetUgcWardrobeAssets() =>
-        [.. (await wearables.GetAllOwnedWearablesAsync()).OrderByDescending(wearable => wearable.LastModified)
-            .Select(wearable => new WardrobeAssetFromUgcWearable(wearable, isNft: false))];
+    public async Task<List<WardrobeAssetFromUgcWearable>> GetClosetUgcWardrobeAssets()
+    {
+        var (owned, user) = (await wearables.GetAllOwnedWearablesAsync(), account == null ? null : await account.GetUserId());
+        return
+        [
+            .. owned.OrderByDescending(wearable => wearable.LastModified).Select(wearable =>
+                new WardrobeAssetFromUgcWearable(wearable, isNft: false) { IsEditable = account == null || wearable.CreatedBy == user }),
+        ];
+    }
 }
 
 /// <summary>All clothes of the catalogues, also those that the content tables don't list. For developers.</summary>

@@ -16,7 +16,7 @@ public sealed class WardrobeAssetView : EquippableView<WardrobeAsset>
 
     public Ref<Sprite> Thumbnail { get; private set; }
 
-    public bool IsEditable => Item is WardrobeAssetFromUgcWearable;
+    public bool IsEditable => Item is WardrobeAssetFromUgcWearable { IsEditable: true };
 
     public override void Bind(WardrobeAsset item, int viewIndex)
     {
