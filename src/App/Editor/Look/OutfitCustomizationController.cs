@@ -55,8 +55,15 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
     public override ItemPickerCtaConfig GetCtaConfig() =>
         new(Editor.HasCreateNode ? CTAButtonType.NoneAndNewCTA : CTAButtonType.SingleNoneCTA, NoneSelectedAsync, OnCreateNewRequested);
 
-    /// <summary>Among all things, clothes come before hair.</summary>
-    public override int GetCurrentSelectedIndex() => FirstWorn(IsClothing) is >= 0 and var clothes ? clothes : base.GetCurrentSelectedIndex();
+    /// <summary>Among all things, clothes come before the underwear below them, and that before hair.</summary>
+    public override int GetCurrentSelectedIndex()
+    {
+        if (Category == null)
+            foreach (var among in (Func<string, bool>[])[id => IsClothing(id) && !IsUnderwear(id), IsClothing])
+                if (FirstWorn(among) is >= 0 and var clothes) return clothes;
+        var first = base.GetCurrentSelectedIndex();
+        return first < 0 && CanPick && FindUnlisted().Any() ? -2 : first;
+    }
 
     public override bool IsSelectedToo(int index) => Category == null && CanPick && IsWorn(Ids[index]);
 
@@ -101,9 +108,10 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
         var wanted = Avatar.Outfit!.WantedAssetIds;
         if (Category == null) return [.. wanted.Where(IsClothing)];
         // By the list, so that things without a picture come off as well.
-        return GetCurrentSelectedIndex() is >= 0 and var index ? [Ids[index]]
-            : [.. wanted.Where(id => KindOf(id) == subcategory)];
+        return GetCurrentSelectedIndex() is >= 0 and var index ? [Ids[index]] : [.. FindUnlisted()];
     }
+
+    private IEnumerable<string> FindUnlisted() => Avatar.Outfit!.WantedAssetIds.Where(id => KindOf(id) == subcategory);
 
     /// <summary>Also of a design that the user has deleted, whose id doesn't say it.</summary>
     private static WardrobeSubcategory KindOf(string id)
@@ -115,6 +123,9 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
     /// <summary>Own designs, whose ids don't say what they are, always are.</summary>
     private static bool IsClothing(string id) => WardrobeSubcategoryExtensions.FromAssetName(id)
         is not (WardrobeSubcategory.hair or WardrobeSubcategory.facialHair or WardrobeSubcategory.eyebrows or WardrobeSubcategory.eyelashes);
+
+    private static bool IsUnderwear(string id) =>
+        WardrobeSubcategoryExtensions.FromAssetName(id) is WardrobeSubcategory.underwearTop or WardrobeSubcategory.underwearBottom;
 
     private void OnCreateNewRequested()
     {
