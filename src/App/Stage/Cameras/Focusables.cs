@@ -20,7 +20,13 @@ public sealed class BodyMoxariFocusable : Component, IFocusable
 {
     public Vector3 TargetViewDirection { get; set; } = Vector3.UnitZ;
 
-    public Bounds GetBounds() => Get<BodyMoxari>()?.Renderer.OrNull()?.Bounds ?? default;
+    public Bounds GetBounds()
+    {
+        if (Get<BodyMoxari>() is not { Renderer: { IsDestroyed: false } body } person) return default;
+        // That box is the same for all figures.
+        var (min, max) = body.Bounds;
+        return new(min, max with { Y = max.Y + Math.Max(new Stature(person.Animator).RiseAt(max.Y), 0) });
+    }
 }
 
 /// <summary>A place on the stage, where somebody of the usual figure has what is to be seen.</summary>
