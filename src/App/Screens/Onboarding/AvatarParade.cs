@@ -3,6 +3,7 @@ using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Motion;
 using Moxaris.Stage;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
 
@@ -15,20 +16,27 @@ internal sealed class AvatarParade
     // Making and writing the first one takes longer than a frame.
     private static readonly Lazy<Task<string[]>> definitions = new(() => Task.Run(() => People.All.Select(person => person.SerializeDefinition()).ToArray()));
 
+    /// <summary>Who comes within so many seconds is hardly waited for.</summary>
+    private const float ShortWait = 1;
+
     private const float TurnTime = StyleSheet.Slow * 1.5f;
 
     private readonly Node stage = PlainPerformer.Make("Parade", StyleSheet.Light.Background).Node;
     private readonly Dictionary<int, IEditableMoxari> avatars = [];
     private readonly IAssetsService assets;
+    private readonly Spinner loading;
     private int shown;
+    private bool isComplete;
 
     /// <param name="view">The part of the screen that they fill.</param>
-    public AvatarParade(int count, RectTransform view, IAssetsService assets, VirtualCameraController<MoxarisVirtualCameraCatalog>? cameras = null)
+    public AvatarParade(
+        int count, RectTransform view, Spinner loading, IAssetsService assets, VirtualCameraController<MoxarisVirtualCameraCatalog>? cameras = null)
     {
-        this.assets = assets;
+        (this.assets, this.loading) = (assets, loading);
         cameras?.UpdateViewportInFocusCameras(view);
         stage.IsActive = true;
         Load(count).Forget();
+        Show(0);
     }
 
     /// <summary>The first of them is on their way while their screen is still made.</summary>
@@ -38,13 +46,28 @@ internal sealed class AvatarParade
     {
         shown = index;
         foreach (var (at, avatar) in avatars) avatar.Root.IsActive = at == index;
-        if (!avatars.TryGetValue(index, out var person)) return;
+        if (!avatars.TryGetValue(index, out var person))
+        {
+            TellOfWait(index).Forget();
+            return;
+        }
+        loading.Hide();
         person.Root.KillTweens();
         person.Root.LocalEuler = new(0, -70, 0);
         person.Root.TweenRotation(Rotation.FromEuler(0, 8, 0), TurnTime);
     }
 
-    public void Clear() => stage.Destroy();
+    public void Clear()
+    {
+        stage.Destroy();
+        loading.HideImmediate();
+    }
+
+    private async Task TellOfWait(int index)
+    {
+        await Waits.Seconds(ShortWait);
+        if (stage.IsAlive() && shown == index && !isComplete && !avatars.ContainsKey(index)) loading.Show();
+    }
 
     private async Task Load(int count)
     {
@@ -67,6 +90,8 @@ internal sealed class AvatarParade
             var there = Clock.RealTime + TurnTime;
             await Waits.Until(() => Clock.RealTime > there || shown != i);
         }
+        isComplete = true;
+        if (stage.IsAlive()) loading.Hide();
     }
 
     private async Task MoveAsync(IEditableMoxari avatar, string movement)

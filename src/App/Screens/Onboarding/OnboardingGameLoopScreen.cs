@@ -14,7 +14,7 @@ public sealed class OnboardingGameLoopScreen : OnboardingSlidesScreen, IScreenLa
     {
         var page = Area.Overlay(root, StyleSheet.Light, StyleSheet.Gap);
         page.OnboardingTitle();
-        screen.AvatarView = page.AvatarView();
+        (screen.AvatarView, screen.Loading) = page.AvatarView();
         screen._tutorialSlider = page.Slides(
             ("Make a look", "Dress your avatar and strike a pose."),
             ("Publish it", "Others see it and rate it..."),

@@ -15,7 +15,7 @@ public sealed class OnboardingScreen : OnboardingSlidesScreen, IScreenLayout<Onb
     {
         var page = Area.Overlay(root, StyleSheet.Light, StyleSheet.Gap);
         page.OnboardingTitle();
-        screen.AvatarView = page.AvatarView();
+        (screen.AvatarView, screen.Loading) = page.AvatarView();
         screen._tutorialSlider = page.Slides(
             ("Meet the new you", "Shape a 3D avatar that looks like you, or like nobody else."),
             ("Wear what you like", "A full wardrobe is waiting. Mix, match, and make clothes of your own."),
@@ -67,6 +67,7 @@ public abstract class OnboardingSlidesScreen : TavrelScreen<OnboardingBehaviour>
     [Authored] public TutorialSliderWidget _tutorialSlider = null!;
     [Authored] public ErrorPopup _errorPopup = null!;
     [Authored] public RectTransform AvatarView = null!;
+    [Authored] public Spinner Loading = null!;
 
     private protected AvatarParade? Parade { get; private set; }
 
@@ -81,7 +82,7 @@ public abstract class OnboardingSlidesScreen : TavrelScreen<OnboardingBehaviour>
         Logic.CheckInternetConnection().Forget();
         _tutorialSlider.ResetSlider();
         (_nextButton.Node.IsActive, _getStartedButton.Node.IsActive) = (true, false);
-        Parade = ServiceManager.Make<AvatarParade>(AvatarView, _tutorialSlider.SlidesCount);
+        Parade = ServiceManager.Make<AvatarParade>(AvatarView, Loading, _tutorialSlider.SlidesCount);
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
@@ -146,11 +147,11 @@ internal static class OnboardingParts
     public static void OnboardingTitle(this Area page) => page.Label("Brand", "Moxaris", StyleSheet.Title, page.Colors.Accent, HorizontalAlign.Center);
 
     /// <summary>What the texts leave free. The platform needs a part of it.</summary>
-    public static RectTransform AvatarView(this Area page)
+    public static (RectTransform View, Spinner Loading) AvatarView(this Area page)
     {
-        var view = page.Free("AvatarView").Stretched().Rect;
+        var view = page.Free("AvatarView").Stretched();
         page.Gap(PlatformHeight);
-        return view;
+        return (view.Rect, view.LoadingSpinner("Loading"));
     }
 
     public static (OutlineButton Next, OutlineButton GetStarted) OnboardingButtons(this Area page)
