@@ -12,6 +12,9 @@ public static class Pointers
     private static Node? selected;
     private static Node? clickTarget;
 
+    /// <summary>What is held, whoever handles it.</summary>
+    private static Node? held;
+
     /// <summary>How far a press must move to be a drag, in pixels.</summary>
     public static int DragThreshold { get; set; } = 10;
 
@@ -105,6 +108,7 @@ public static class Pointers
         Hover(HitTest(Mouse.Position)?.Node);
         if (Mouse.Wheel != Vector2.Zero) SendUp<IScroll>(pointer.Hit, pointer, static (handler, e) => handler.OnScroll(e));
         if (Mouse.IsDown()) Press();
+        else if (pointer.Dragged == null && held != null && !(held.IsAlive() && held.IsActiveInHierarchy)) HoldWhatIsBelow();
         if (pointer.Dragged != null && Mouse.Delta != Vector2.Zero && !Mouse.IsDown()) Drag();
         if (Mouse.IsUp()) Release();
     }
@@ -112,7 +116,7 @@ public static class Pointers
     internal static void Reset()
     {
         hovered.Clear();
-        (selected, clickTarget, DragThreshold) = (null, null, 10);
+        (selected, clickTarget, held, DragThreshold) = (null, null, null, 10);
         (pointer.Hit, pointer.Pressed, pointer.Dragged, pointer.IsDragging) = (null, null, null, false);
     }
 
@@ -137,13 +141,22 @@ public static class Pointers
 
     private static void Press()
     {
-        var hit = pointer.Hit;
+        var hit = held = pointer.Hit;
         (pointer.PressPosition, pointer.PressCamera) = (pointer.Position, hit?.GetAbove<Canvas>()?.Camera);
         if (Takes(hit)) Selected = FindHandler<ISelect>(hit);
         clickTarget = FindHandler<IPointerClick>(hit);
         pointer.Pressed = FindHandler<IPointerDown>(hit) ?? clickTarget;
         (pointer.Dragged, pointer.DragsAtOnce) = (FindHandler<IDrag>(hit), false);
         Send<IPointerDown>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerDown(e));
+        Send<IPotentialDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnPotentialDrag(e));
+    }
+
+    /// <summary>Whoever swipes while a dialog closes means the list below it. A click there would be a mistake.</summary>
+    private static void HoldWhatIsBelow()
+    {
+        held = pointer.Hit;
+        (pointer.PressPosition, pointer.PressCamera) = (pointer.Position, held?.GetAbove<Canvas>()?.Camera);
+        pointer.Dragged = FindHandler<IDrag>(held);
         Send<IPotentialDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnPotentialDrag(e));
     }
 
@@ -175,6 +188,7 @@ public static class Pointers
         if (clickTarget != null && FindHandler<IPointerClick>(pointer.Hit) == clickTarget)
             Send<IPointerClick>(clickTarget, pointer, static (handler, e) => handler.OnPointerClick(e));
         if (pointer.IsDragging) Send<IEndDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnEndDrag(e));
-        (pointer.Pressed, pointer.Dragged, clickTarget, pointer.IsDragging) = (null, null, null, false);
+        (pointer.Pressed, pointer.Dragged, pointer.IsDragging) = (null, null, false);
+        (clickTarget, held) = (null, null);
     }
 }

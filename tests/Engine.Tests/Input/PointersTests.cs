@@ -145,6 +145,21 @@ public class PointersTests : EngineTest
     }
 
     [Fact]
+    public void A_drag_that_begins_on_a_closing_dialog_goes_on_below_it()
+    {
+        AddBox("list", canvas.Node, 300).Add<Draggable>();
+        var dialog = AddBox("dialog", canvas.Node);
+        Press(center);
+        MoveBy(20);
+        dialog.IsActive = false;
+        MoveBy(5);
+        Assert.Equal("list potential", Heard());
+        MoveBy(20);
+        Release();
+        Assert.Equal("list begin, list drag 20, list end", Heard());
+    }
+
+    [Fact]
     public void A_drag_of_the_pressed_object_keeps_its_click()
     {
         var card = AddBox("card", canvas.Node);
