@@ -90,7 +90,14 @@ public class ScreenServiceTests : AppTest
         Greet("Kim");
         Assert.Equal(["Sam", "A", "Robin", ScreenName.SocialFeedsScreen, ScreenName.SocialFeedsScreen], WayBack());
 
-        // Whoever comes to a place again is back there.
+        // Somebody can be met twice on the way.
+        Greet("Robin");
+        Greet("Sam");
+        Greet("Kim");
+        Greet("Robin");
+        Assert.Equal(["Kim", "Sam", "Robin", ScreenName.SocialFeedsScreen], WayBack(4));
+
+        // Whoever comes straight back to a place is there again.
         Greet("Robin");
         Run(service.TransitionTo("A"));
         Greet("Robin");
@@ -119,10 +126,11 @@ public class ScreenServiceTests : AppTest
     public void Whoever_goes_back_ends_at_the_feed_wherever_they_have_been()
     {
         ServiceManager.RegisterSelf(new FeatureManager());
+        const int Steps = 100;
         var random = new Random(47);
         for (var walk = 0; walk < 20; walk++)
         {
-            for (var step = 0; step < 100; step++)
+            for (var step = 0; step < Steps; step++)
             {
                 var next = random.Next(10);
                 Run(next switch
@@ -132,8 +140,7 @@ public class ScreenServiceTests : AppTest
                     _ => service.GoBack(TransitionType.None),
                 });
             }
-            const int Places = 3 + 5;
-            for (var step = 0; step < Places; step++) Run(service.GoBack(TransitionType.None));
+            for (var step = 0; step < Steps; step++) Run(service.GoBack(TransitionType.None));
             Assert.Equal(ScreenName.SocialFeedsScreen, service.CurrentScreenId);
         }
     }

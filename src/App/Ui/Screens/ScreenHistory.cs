@@ -1,8 +1,9 @@
 namespace Moxaris.UI;
 
 /// <summary>
-/// The way along which people came, and what each screen showed of all that it can show. Back leads along it. A place stands on it
-/// once, so that nobody goes round in circles: whoever comes there again is back at it, and what came after is forgotten.
+/// The way along which people came, and what each screen showed of all that it can show. Back leads along it. A screen that always shows
+/// the same stands on it once: whoever comes there again is back at it, and what came after is forgotten. A person or a look can be met again
+/// on the way.
 /// </summary>
 internal sealed class ScreenHistory
 {
@@ -30,8 +31,9 @@ internal sealed class ScreenHistory
     public object? Enter(Screen screen)
     {
         var (id, subject) = (screen.ScreenId, screen.Behaviour?.Subject);
-        var here = stops.FindIndex(stop => stop.ScreenId == id && Equals(stop.Subject, subject));
+        var here = stops.FindLastIndex(stop => stop.ScreenId == id && Equals(stop.Subject, subject));
         var place = here >= 0 && here == stops.Count - 2 ? stops[here].Place : null;
+        if (subject != null && here < stops.Count - 2) here = -1;
         if (kept is { } before) here = Math.Min(before, stops.Count);
         // Nobody comes back to what is shown while the app gets ready, nor to what was before.
         if (id is ScreenName.SocialFeedsScreen or ScreenName.PreloadAssetsScreen || stops is [{ ScreenId: ScreenName.PreloadAssetsScreen }]) here = 0;
