@@ -8,6 +8,7 @@ using Moxaris.Services.Model;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.SocialFeeds;
+using Moxaris.Thrifting;
 using Moxaris.UI.Screens;
 using Moxaris.UI.Widgets;
 
@@ -33,7 +34,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     /// <summary>Of the feed to which somebody comes back.</summary>
     private string? typeBefore;
 
-    private IReadOnlyList<Wearable>? piecesBefore;
+    private ThriftingWidget.Offer? piecesBefore;
 
     /// <summary>Whether something happened that the user hasn't looked at yet.</summary>
     private Task<bool> hasNews = Task.FromResult(false);
@@ -50,7 +51,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     {
         get => (Feed.FeedType, rankings.ChosenPerson, screen.ThriftingWidget.Offered);
         set => (typeBefore, rankings.ChosenPerson, piecesBefore) =
-            (((string, (TagData, string)?, IReadOnlyList<Wearable>?)?)value).GetValueOrDefault();
+            (((string, (TagData, string)?, ThriftingWidget.Offer?)?)value).GetValueOrDefault();
     }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
@@ -66,7 +67,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         Context.HomeFeed.PostsWithdrawn += ShowWhatIsLeft;
         if (FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1))
             EventBusSingleton.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
-        if (piecesBefore != null) screen.ThriftingWidget.Open(piecesBefore);
+        if (piecesBefore != null) screen.ThriftingWidget.Open(piecesBefore.Pieces, piecesBefore.TriedOn);
         hasNews = activity.HasFreshMessage(IActivityData.ActivityItemType.None);
         if (!screen.IsFirstVisit) Load().Forget();
         ShowFreshActivity().Forget();

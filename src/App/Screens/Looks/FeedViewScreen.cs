@@ -89,7 +89,7 @@ public sealed class FeedViewBehaviour(
     : BehaviourBase(screen)
 {
     private readonly PostActions actions = ServiceManager.Make<PostActions>();
-    private IReadOnlyList<Wearable>? piecesBefore;
+    private ThriftingWidget.Offer? piecesBefore;
 
     public ProfilePictureThumbService ProfilePictures { get; } = new(images);
 
@@ -106,7 +106,7 @@ public sealed class FeedViewBehaviour(
     public override object? Place
     {
         get => screen.ThriftingWidget.Offered;
-        set => piecesBefore = (IReadOnlyList<Wearable>?)value;
+        set => piecesBefore = (ThriftingWidget.Offer?)value;
     }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
@@ -122,7 +122,7 @@ public sealed class FeedViewBehaviour(
         screen.FeedView.SetData(post, Visit);
         screen.OnPostShown(post);
         ShowName(post).Forget();
-        if (piecesBefore != null) screen.ThriftingWidget.Open(piecesBefore);
+        if (piecesBefore != null) screen.ThriftingWidget.Open(piecesBefore.Pieces, piecesBefore.TriedOn);
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)

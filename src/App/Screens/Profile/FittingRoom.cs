@@ -21,6 +21,12 @@ public sealed class FittingRoom
     /// <summary>Makes the avatar ready, so that the first design shows at once.</summary>
     public void Enter() => (current ??= new(mirror)).GetReady().Forget();
 
+    public void PutOn(string? wearableId)
+    {
+        designs.Selected = wearableId;
+        Wear(wearableId).Forget();
+    }
+
     /// <summary>Before the next screen comes in: the avatar may be tried on there, too.</summary>
     public void Leave()
     {
@@ -31,10 +37,13 @@ public sealed class FittingRoom
 
     private void Toggle(ThriftedItemData design)
     {
-        var isOn = designs.Selected != design.WearableId;
-        designs.Selected = isOn ? design.WearableId : null;
-        if (isOn) Wear(design.WearableId).Forget();
-        else current?.Close();
+        if (designs.Selected != design.WearableId)
+        {
+            PutOn(design.WearableId);
+            return;
+        }
+        designs.Selected = null;
+        current?.Close();
     }
 
     private async Task Wear(string? wearableId)

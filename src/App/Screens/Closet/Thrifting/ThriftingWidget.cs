@@ -64,8 +64,8 @@ public sealed class ThriftingWidget : Widget
         });
     }
 
-    /// <summary>The pieces that it offers. Null while it is closed.</summary>
-    public IReadOnlyList<Wearable>? Offered => Node.IsActive ? pieces : null;
+    /// <summary>The pieces that it offers, and which of them is tried on. Null while it is closed.</summary>
+    public Offer? Offered => Node.IsActive && pieces != null ? new(pieces, _thriftedItemsGallery.Selected) : null;
 
     public override void OnWidgetInitialized()
     {
@@ -86,11 +86,11 @@ public sealed class ThriftingWidget : Widget
     }
 
     /// <summary>Stays closed when there is nothing to offer.</summary>
-    public void Open(IReadOnlyList<Wearable>? wearables)
+    public void Open(IReadOnlyList<Wearable>? wearables, string? triedOn = null)
     {
         if (Offers(wearables) is not { Count: > 0 } offered) return;
         ShowAsync().Forget();
-        LoadWearables(offered).Forget();
+        LoadWearables(offered, triedOn).Forget();
     }
 
     /// <summary>The pieces of whom the app state names.</summary>
@@ -104,7 +104,7 @@ public sealed class ThriftingWidget : Widget
         await RectTransform.TweenAnchoredX(0, SlidingTime).With(Ease.OutSine);
     }
 
-    public async Task LoadWearables(IReadOnlyList<Wearable>? wearables)
+    public async Task LoadWearables(IReadOnlyList<Wearable>? wearables, string? triedOn = null)
     {
         var mine = ++opening;
         pieces = wearables;
@@ -118,6 +118,7 @@ public sealed class ThriftingWidget : Widget
         if (IsOver()) return;
         _spinner.Hide();
         _thriftedItemsGallery.Show(items);
+        if (triedOn != null) fittingRoom.PutOn(triedOn);
         // They can be tried on all the same.
         var marking = areMarked ? Task.CompletedTask : AskAgain.UntilDone(ShowMarks, Lifetime);
         await Task.WhenAll(items.GroupBy(item => item.CreatorId).Select(made => AskAgain.UntilDone(() => ShowMaker(made), Lifetime)).Append(marking));
@@ -180,4 +181,6 @@ public sealed class ThriftingWidget : Widget
 
     private static void OnCreatorClick(ThriftedItemData item) =>
         UserProfileTransitioner.GoToUserProfile(item.CreatorName, Thrifts.WithoutPrefix(item.CreatorId)).Forget();
+
+    public sealed record Offer(IReadOnlyList<Wearable> Pieces, string? TriedOn);
 }
