@@ -4,7 +4,6 @@ using Moxaris.Looks;
 using Moxaris.Notifications;
 using Moxaris.Screens;
 using Moxaris.Service.DeepLink;
-using Moxaris.Services.Model;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.SocialFeeds;

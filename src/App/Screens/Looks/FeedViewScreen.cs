@@ -2,7 +2,6 @@ using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Blocking;
 using Moxaris.Developer;
-using Moxaris.Services.Model;
 using Moxaris.Social;
 using Moxaris.Social.SocialUtils;
 using Moxaris.SocialFeeds;
