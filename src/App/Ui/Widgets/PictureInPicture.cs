@@ -65,6 +65,7 @@ public sealed class PictureInPictureController : Component
         if (pipInteractionController != null) pipInteractionController.Controllable = ServiceManager.TryGet<MoxariInteractionController>()?.Controllable;
         StartRender();
         previewImage.Node.IsActive = changeSizeRT.Node.IsActive = true;
+        ScaleButton();
         SetSizeMode(PictureInPictureSizeMode.Small);
     }
 
@@ -72,7 +73,9 @@ public sealed class PictureInPictureController : Component
     {
         if (!IsEnabled) return;
         changeSizeButton.onClick.RemoveAll();
-        StopRender();
+        // Its last picture shrinks with it.
+        picture?.CleanCamera();
+        wholeView.Dispose();
         if (pipInteractionController != null)
         {
             pipInteractionController.SetEnabled(false);
@@ -88,6 +91,7 @@ public sealed class PictureInPictureController : Component
             SetIsTransitioning(false);
             IsEnabled = false;
             previewImage.Node.IsActive = false;
+            StopRender();
         });
     }
 
@@ -185,8 +189,7 @@ public sealed class PictureInPictureController : Component
     protected override void OnUpdate()
     {
         if (isDragging && Input is { } input) pictureRT.AnchoredPosition = Finger(input) + dragOffset;
-        // The button grows and goes with the window.
-        if (IsEnabled) changeSizeRT.Node.LocalScale = new(Math.Min(pictureRT.SizeDelta.X / pictureSize.X, 1));
+        if (IsEnabled) ScaleButton();
     }
 
     protected override void OnDestroyed()
@@ -202,6 +205,9 @@ public sealed class PictureInPictureController : Component
     private void OnReleased(InputAction action) => EndDrag();
 
     private Vector2 Finger(InputProvider input) => canvasRT.ToLocal(input.ScreenPosition()) ?? Vector2.Zero;
+
+    /// <summary>It grows with the window.</summary>
+    private void ScaleButton() => changeSizeRT.Node.LocalScale = new(Math.Min(pictureRT.SizeDelta.X / pictureSize.X, 1));
 
     private void Place(bool allowPeekaboo, float duration)
     {
