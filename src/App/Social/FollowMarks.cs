@@ -4,6 +4,7 @@ namespace Moxaris.Social;
 public sealed class FollowMarks
 {
     private readonly Dictionary<string, Task<bool?>> marks = [];
+    private readonly Dictionary<string, bool> latest = [];
 
     /// <summary>Somebody is followed now, or no longer.</summary>
     public event Action<string, bool>? Changed;
@@ -15,21 +16,22 @@ public sealed class FollowMarks
         var isFollowed = await mark;
         // What was tapped meanwhile is newer.
         if (marks.TryGetValue(userId, out var newer) && newer != mark) return await IsFollowing(userId);
-        if (isFollowed == null) marks.Remove(userId);
+        if (isFollowed is { } known) latest[userId] = known;
+        else marks.Remove(userId);
         return isFollowed;
     }
 
-    /// <summary>The same without asking. Null when it isn't known.</summary>
-    public bool? Known(string? userId) =>
-        marks.GetValueOrDefault(userId ?? "") is { IsCompletedSuccessfully: true, Result: var isFollowed } ? isFollowed : null;
+    /// <summary>The latest answer, also of another visit: what can be shown until there is a new one. Null when there was none.</summary>
+    public bool? Known(string? userId) => latest.TryGetValue(userId ?? "", out var isFollowed) ? isFollowed : null;
 
     public void Set(string userId, bool isFollowed)
     {
         marks[userId] = Task.FromResult<bool?>(isFollowed);
+        latest[userId] = isFollowed;
         Changed?.Invoke(userId, isFollowed);
     }
 
-    /// <summary>Another visit begins.</summary>
+    /// <summary>Another visit begins, which asks again.</summary>
     public void Forget() => marks.Clear();
 
     // The look that is to be marked comes first.

@@ -27,6 +27,9 @@ public sealed class KeptPictures<T>(int most) : IDisposable
         }
     }
 
+    /// <summary>The same without asking. Null when it isn't there.</summary>
+    public T? Known(string key) => pictures.GetValueOrDefault(key) is { IsCompletedSuccessfully: true, Result: var picture } ? picture.Item : default;
+
     public void Dispose()
     {
         foreach (var key in pictures.Keys.ToArray()) Forget(key);

@@ -11,6 +11,7 @@ public sealed class HomeFeed : Component
     private const int FirstLooks = 3;
 
     private readonly KeptPictures<Texture> pictures = new(most: 16);
+    private ProfilePictureThumbService? faces;
     private string? type;
 
     /// <summary>A post changed otherwise than by a tap on its card, which is to show it anew.</summary>
@@ -24,6 +25,8 @@ public sealed class HomeFeed : Component
     public TagCatalogue? Tags { get; } = ServiceManager.TryGet<ITagsService>() is { } tags ? new(tags) : null;
 
     public FollowMarks Follows { get; } = new();
+
+    public ProfilePictureThumbService Faces => faces ??= ServiceManager.Make<ProfilePictureThumbService>();
 
     /// <summary>One of <see cref="FeedTypes"/>: the tab that is or was chosen.</summary>
     public string Type
@@ -81,6 +84,7 @@ public sealed class HomeFeed : Component
     protected override void OnDestroyed()
     {
         pictures.Dispose();
+        faces?.Dispose();
         Tags?.Dispose();
     }
 }

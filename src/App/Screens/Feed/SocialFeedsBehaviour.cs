@@ -14,15 +14,13 @@ using Moxaris.UI.Widgets;
 namespace Moxaris.UI.Behaviours;
 
 public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenService screens,
-    MoxarisAppStateManager states, ISocialUserService activity, ImageLoader images, UnsavedLook unsavedLook)
+    MoxarisAppStateManager states, ISocialUserService activity, UnsavedLook unsavedLook)
     : BehaviourBase(screen)
 {
     public const string LoadFailure = "The looks could not be loaded.";
 
     private readonly PostActions actions = ServiceManager.Make<PostActions>();
     private readonly FeedRankings rankings = ServiceManager.Make<FeedRankings>(screen);
-
-    public ProfilePictureThumbService ProfilePictureService { get; } = new(images);
 
     /// <summary>Looks are rated with tags, and not liked.</summary>
     public bool Rates { get; } = FeatureManager.IsOn(TavrelFeatureFlags.LookRating);
@@ -100,7 +98,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         screen.Invitation?.Hide();
         Feed.Clear(clearCache: false);
         screen.ThriftingWidget.HideImmediate();
-        ProfilePictureService.Dispose();
+        Context.HomeFeed.Faces.Renew();
         screens.DestoryScreenAndResetState(screen.ScreenId);
     }
 

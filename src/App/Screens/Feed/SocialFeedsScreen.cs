@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Apps;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
@@ -144,7 +145,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         NotificationsButton.onClick.Add(() => Logic.OnNotificationsButtonClick());
         NotificationsPopup.OnOkButtonClicked.Add(() => Logic.OnNotificationPopupAllowButtonClicked());
         NotificationsPopup.OnCancelButtonClicked.Add(() => Logic.OnNotificationPopupCancelButtonClicked());
-        if (Logic.Rates) FeedScroller.SetProfilePictureService(Logic.ProfilePictureService);
+        if (Logic.Rates) FeedScroller.SetProfilePictureService(MoxarisSceneContext.Context.HomeFeed.Faces);
         FeedScroller.SetItemTemplate(Logic.Rates ? FeedCardTemplates.WithTags : FeedCardTemplates.Plain);
     }
 

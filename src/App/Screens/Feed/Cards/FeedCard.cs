@@ -175,12 +175,17 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
             _followButton.Node.IsActive = false;
             return;
         }
+        if (Home.Follows.Known(post.UserId) is { } latest) Show(latest);
         bool? known = null;
         await AskAgain.UntilDone(async () => (known = await Home.Follows.IsFollowing(post.UserId)) != null || FeedElement != post, Lifetime);
-        if (known is not { } isFollowing || !this.IsAlive() || FeedElement != post) return;
-        post.IsFollowingCreator = isFollowing;
-        _followButton.Node.IsActive = true;
-        (_followingView.IsActive, _notFollowingView.IsActive) = (isFollowing, !isFollowing);
+        if (known is { } isFollowed && this.IsAlive() && FeedElement == post) Show(isFollowed);
+
+        void Show(bool isFollowing)
+        {
+            post.IsFollowingCreator = isFollowing;
+            _followButton.Node.IsActive = true;
+            (_followingView.IsActive, _notFollowingView.IsActive) = (isFollowing, !isFollowing);
+        }
     }
 
     private void FollowsChanged(string userId, bool isFollowed)

@@ -37,7 +37,7 @@ public sealed class FeedScrollerItemWithTags : FeedCard
 
     private async Task ShowProfileIcon(FeedElement post)
     {
-        _profileIcon.Sprite = _defaultProfileIcon;
+        _profileIcon.Sprite = profilePictureService?.Known(post.UserId) ?? _defaultProfileIcon;
         var picture = profilePictureService == null ? null : await profilePictureService.GetOrCreateProfileThumbnail(post.UserId);
         if (picture != null && this.IsAlive() && FeedElement == post) _profileIcon.Sprite = picture;
     }
