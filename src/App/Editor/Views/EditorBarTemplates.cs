@@ -22,7 +22,8 @@ public static class EditorBarTemplates
         var bar = area.Row("ActionBar", StyleSheet.Gap).Sized(-1, StyleSheet.Touch);
         return bar.Node.Add<ActionBar>(set =>
         {
-            set._exitButton = bar.ActionButton("Exit", "close");
+            // Where there is a page to go back from, Escape does that.
+            set._exitButton = bar.ActionButton("Exit", "close").PressedAtLast(Key.Escape);
             set._undoButton = bar.ActionButton("Undo", "undo");
             set._redoButton = bar.ActionButton("Redo", "redo");
             set._resetAllButton = bar.ActionButton("ResetAll", "restart_alt");
