@@ -17,6 +17,9 @@ public static class Display
     private const int EdgeSteps = 7;
     private const float EdgeLength = 0.25f, EdgeDepth = 0.03f;
 
+    // A button that scrolls out of sight at an edge leaves no colour beside the phone.
+    private const float Rareness = 400;
+
     // Narrower sides aren't worth a larger picture of the scene.
     private const float LeastSides = 0.02f;
 
@@ -131,7 +134,7 @@ public static class Display
     /// <summary>Fills what lies before and behind the picture with the colours of these edges.</summary>
     private static void Continue(bool isUpright, Area before, Area behind)
     {
-        var colors = FindColors(Picture, isUpright, hidden: isUpright ? Math.Min(StandingPanel.Top, 1 - EdgeLength) : 0);
+        var colors = FindColors(Picture, isUpright, hidden: isUpright ? Math.Min(StandingPanel.Top, 1 - EdgeLength) : 0, rareness: Rareness);
         Copy(colors.DrawBuffer, isUpright ? new(0, 0, 1, EdgeSteps) : new(0, 0, EdgeSteps, 1), before, BlitFramebufferFilter.Linear);
         Copy(colors.DrawBuffer, isUpright ? new(3, 0, 4, EdgeSteps) : new(0, 3, EdgeSteps, 4), behind, BlitFramebufferFilter.Linear);
         RenderTexture.Return(colors);
@@ -154,9 +157,10 @@ public static class Display
     /// <summary>Borrows a few pixels for both edges, with their colours and how much they hide of the scene.</summary>
     /// <param name="beside">The share of the picture's width that lies before the one edge and behind the other.</param>
     /// <param name="hidden">The share of its height, from below, that tells nothing of what goes on beside it.</param>
-    private static RenderTexture FindColors(RenderTexture from, bool isUpright, float beside = 0, float hidden = 0)
+    /// <param name="rareness">How little those colours count that few pixels have there.</param>
+    private static RenderTexture FindColors(RenderTexture from, bool isUpright, float beside = 0, float hidden = 0, float rareness = 0)
     {
-        edges.SetVector("_Part", new(1 - 2 * beside, beside, hidden, 0));
+        edges.SetVector("_Part", new(1 - 2 * beside, beside, hidden, rareness));
         edges.SetVector("_Cells", isUpright ? new(2, EdgeSteps, EdgeDepth, EdgeLength) : new Vector4(EdgeSteps, 2, EdgeLength, EdgeDepth));
         // Two pixels for each edge: the card mixes neighbours.
         var colors = isUpright ? RenderTexture.Borrow(4, EdgeSteps) : RenderTexture.Borrow(EdgeSteps, 4);

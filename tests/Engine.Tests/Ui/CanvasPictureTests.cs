@@ -143,6 +143,27 @@ public class CanvasPictureTests : PictureTest
     }
 
     [Fact]
+    public void A_button_at_the_edge_leaves_no_colour_beside_the_phone()
+    {
+        var canvas = Canvas.Make("canvas").Node;
+        Add(canvas, Color.White, 1000);
+        Add(canvas, blue, 44, 207);
+        Step();
+        Display.Window = new(1656, 1792);
+        try
+        {
+            Display.Show(0, 0);
+            var edge = Display.Window.ToTexture().GetPixel(1500, 896);
+            Assert.InRange(edge.R, 0.98f, 1);
+        }
+        finally
+        {
+            Display.Window.DestroyImmediate();
+            Display.Window = null;
+        }
+    }
+
+    [Fact]
     public void Pictures_of_other_sizes_are_forgotten()
     {
         var text = new Node("text", Canvas.Make("canvas").Node).Add<Engine.Text.Text>();

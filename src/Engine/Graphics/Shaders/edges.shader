@@ -10,7 +10,7 @@ in vec2 uv;
 out vec4 color;
 uniform sampler2D _MainTex;
 uniform vec4 _Cells;                        // how many; how large the area of each is
-uniform vec4 _Part;                         // how wide the part of the texture is, where it begins, and below which height nothing counts
+uniform vec4 _Part;                         // how wide the part of the texture is, where it begins, below which height nothing counts, how little rare colours do
 
 void main()
 {
@@ -19,14 +19,17 @@ void main()
     // Canvases end softly at the outermost pixels, and hide less there.
     vec2 area = _Cells.zw * 0.75;
     middle.y = max(middle.y, _Part.z + area.y * 0.5);
-    vec3 sum = vec3(0);
+    vec3 found[64];
+    vec3 mean = vec3(0);
     float cover = 1.0;
-    for (int x = 0; x < 8; x++)
-        for (int y = 0; y < 8; y++)
-        {
-            vec4 found = texture(_MainTex, (middle + (vec2(x, y) / 7.0 - 0.5) * area) * vec2(_Part.x, 1) + vec2(_Part.y, 0));
-            sum += found.rgb;
-            cover = min(cover, found.a);
-        }
-    color = vec4(sum / 64.0, cover);
+    for (int i = 0; i < 64; i++)
+    {
+        vec4 pixel = texture(_MainTex, (middle + (vec2(i / 8, i % 8) / 7.0 - 0.5) * area) * vec2(_Part.x, 1) + vec2(_Part.y, 0));
+        found[i] = pixel.rgb;
+        mean += pixel.rgb / 64.0;
+        cover = min(cover, pixel.a);
+    }
+    vec4 sum = vec4(0);
+    for (int i = 0; i < 64; i++) sum += vec4(found[i], 1) * pow(1.0 + _Part.w * dot(found[i] - mean, found[i] - mean), -2.0);
+    color = vec4(sum.rgb / sum.a, cover);
 }
