@@ -33,6 +33,13 @@ public static class Patience
         return await work();
     }
 
+    /// <inheritdoc cref="Keep{T}"/>
+    public static async Task Keep(Func<Task> work)
+    {
+        isLong.Value = true;
+        await work();
+    }
+
     /// <summary>Whether the work ends before it holds anybody up. It goes on in any case.</summary>
     public static Task<bool> EndsSoon(this Task work) => work.EndsWithin(delay);
 

@@ -1,3 +1,4 @@
+using Moxaris.Api.Web;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
 
@@ -88,7 +89,7 @@ public sealed class SaveRestoreWidget : BottomPanelWidget
     public async Task<bool> During(string dialog, Func<Task> work)
     {
         await Open(dialog);
-        var isDone = await CrashReporter.GuardAsync(work);
+        var isDone = await CrashReporter.GuardAsync(() => Patience.Keep(work));
         await Close();
         return isDone;
     }
