@@ -158,6 +158,8 @@ public static class Pointers
         (pointer.PressPosition, pointer.PressCamera) = (pointer.Position, held?.GetAbove<Canvas>()?.Camera);
         pointer.Dragged = FindHandler<IDrag>(held);
         Send<IPotentialDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnPotentialDrag(e));
+        // Whoever only taps twice means no slider either, however little the finger moves.
+        pointer.DragsAtOnce = false;
     }
 
     // Whoever presses on nothing, or on what is switched off, goes on where they were writing.

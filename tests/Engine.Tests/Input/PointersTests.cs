@@ -39,7 +39,14 @@ public class PointersTests : EngineTest
 
     private sealed class Draggable : Ear, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     {
-        public void OnPotentialDrag(PointerEvent e) => Hear("potential");
+        public bool IsEager { get; set; }
+
+        public void OnPotentialDrag(PointerEvent e)
+        {
+            Hear("potential");
+            e.DragsAtOnce = IsEager;
+        }
+
         public void OnBeginDrag(PointerEvent e) => Hear("begin");
         public void OnDrag(PointerEvent e) => Hear($"drag {e.Delta.X}");
         public void OnEndDrag(PointerEvent e) => Hear("end");
@@ -147,7 +154,7 @@ public class PointersTests : EngineTest
     [Fact]
     public void A_drag_that_begins_on_a_closing_dialog_goes_on_below_it()
     {
-        AddBox("list", canvas.Node, 300).Add<Draggable>();
+        AddBox("list", canvas.Node, 300).Add<Draggable>().IsEager = true;
         var dialog = AddBox("dialog", canvas.Node);
         Press(center);
         MoveBy(20);
