@@ -271,11 +271,13 @@ public sealed class ProfilePage : Component
 
     protected override void OnLateUpdate()
     {
-        var height = (int)MathF.Ceiling(Header.Size.Y);
+        // With rows that have just come, it would lie over the pictures for a frame, or far above them.
+        Layout.UpdateAll();
+        var (height, down) = ((int)MathF.Ceiling(Header.Size.Y), Content.AnchoredPosition.Y);
         Looks.SetLayoutTopPadding(height);
         Designs.SetLayoutTopPadding(height);
         // Words that come late move nothing away that somebody looks at.
-        if (height != headerHeight && Content.AnchoredPosition.Y > 0) ScrollTo(MathF.Max(0, Content.AnchoredPosition.Y + height - headerHeight));
+        if (height != headerHeight) ScrollTo(down > 0 ? MathF.Max(0, down + height - headerHeight) : down);
         headerHeight = height;
         FixedUsernameText.Node.IsActive = Content.AnchoredPosition.Y > PictureSize / 2;
     }
