@@ -118,7 +118,8 @@ public sealed class ThriftingWidget : Widget
         if (IsOver()) return;
         _spinner.Hide();
         _thriftedItemsGallery.Show(items);
-        if (triedOn != null) fittingRoom.PutOn(triedOn);
+        // Its maker may have been blocked meanwhile.
+        if (items.Any(item => item.WearableId == triedOn)) fittingRoom.PutOn(triedOn);
         // They can be tried on all the same.
         var marking = areMarked ? Task.CompletedTask : AskAgain.UntilDone(ShowMarks, Lifetime);
         await Task.WhenAll(items.GroupBy(item => item.CreatorId).Select(made => AskAgain.UntilDone(() => ShowMaker(made), Lifetime)).Append(marking));
