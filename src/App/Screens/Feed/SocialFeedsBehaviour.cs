@@ -64,7 +64,9 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         Context.HomeFeed.PostsWithdrawn += ShowWhatIsLeft;
         if (FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1))
             EventBusSingleton.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
-        if (piecesBefore != null) screen.ThriftingWidget.Open(piecesBefore.Pieces, piecesBefore.TriedOn);
+        // They go with their look, where the feed begins with another one.
+        if (piecesBefore != null && !states.GetState<bool>(StateNames.ResetFeedScroller))
+            screen.ThriftingWidget.Open(piecesBefore.Pieces, piecesBefore.TriedOn);
         hasNews = activity.HasFreshMessage(IActivityData.ActivityItemType.None);
         if (!screen.IsFirstVisit) Load().Forget();
         ShowFreshActivity().Forget();
