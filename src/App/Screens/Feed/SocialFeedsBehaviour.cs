@@ -41,14 +41,13 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     private FeedScroller Feed => screen.FeedScroller;
 
     /// <summary>
-    /// Which feed was shown, whose profile was opened from the rankings, and which pieces of a look were open. The post in view is kept by
-    /// the pager.
+    /// Which feed was shown, what the rankings were left for, and which pieces of a look were open. The post in view is kept by the pager.
     /// </summary>
     public override object? Place
     {
-        get => (Feed.FeedType, rankings.ChosenPerson, screen.ThriftingWidget.Offered);
-        set => (typeBefore, rankings.ChosenPerson, piecesBefore) =
-            (((string, (TagData, string)?, ThriftingWidget.Offer?)?)value).GetValueOrDefault();
+        get => (Feed.FeedType, rankings.LeftAt, screen.ThriftingWidget.Offered);
+        set => (typeBefore, rankings.LeftAt, piecesBefore) =
+            (((string, (TagData, string?)?, ThriftingWidget.Offer?)?)value).GetValueOrDefault();
     }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
@@ -168,7 +167,11 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     public void OnNotificationsButtonClick() => screens.TransitionTo(ScreenName.ActivityScreen, TransitionType.SlideLeft).Forget();
 
-    public void OnSearchCTAClick() => screens.TransitionTo(ScreenName.UserSearchScreen, TransitionType.SlideLeft).Forget();
+    public void OnSearchCTAClick()
+    {
+        rankings.Leave();
+        screens.TransitionTo(ScreenName.UserSearchScreen, TransitionType.SlideLeft).Forget();
+    }
 
     public void OnUnlockableCTAClick()
     {
@@ -203,7 +206,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     private void BeginRankings()
     {
         rankings.Begin(Visit);
-        var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == TagRankings.FeedMode || rankings.ChosenPerson != null;
+        var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == TagRankings.FeedMode || rankings.LeftAt != null;
         if (comesForRankings || screen.FeedToggleRankings.LastSelectedIndex < 0)
             screen.FeedToggleRankings.SetSelected(comesForRankings ? FeedRankings.RankingsTab : FeedRankings.RateTab);
         if (!comesForRankings) return;

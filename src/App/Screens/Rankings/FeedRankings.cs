@@ -24,8 +24,8 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
     private CancellationToken visit;
     private bool isOpen, isFilled;
 
-    /// <summary>Whose profile was opened from the rankings: whoever comes back from it finds them as they were.</summary>
-    public (TagData Tag, string UserId)? ChosenPerson { get; set; }
+    /// <summary>Which rankings were left, and for whose profile, if for one: whoever comes back finds them as they were.</summary>
+    public (TagData Tag, string? UserId)? LeftAt { get; set; }
 
     private LeaderboardWidget Panel => screen.LeaderboardWidget;
 
@@ -59,16 +59,16 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
         ShowPanel();
         Panel.RectTransform.AnchoredPosition = default;
         if (states.GetState<TagData>(StateNames.LeaderboardTagSelected) is { } tag) Panel.LoadLeaderboardForTag(tag).Forget();
-        else if (ChosenPerson is { } person) Panel.LoadLeaderboardForTag(person.Tag, person.UserId).Forget();
+        else if (LeftAt is { } before) Panel.LoadLeaderboardForTag(before.Tag, before.UserId).Forget();
         states.RemoveState(StateNames.LeaderboardTagSelected);
-        ChosenPerson = null;
+        LeftAt = null;
     }
 
     /// <summary>The feed goes on where it was.</summary>
     public async Task Close()
     {
         if (!isOpen) return;
-        (isOpen, ChosenPerson) = (false, null);
+        (isOpen, LeftAt) = (false, null);
         screen.FeedScroller.SetOnFocus(true);
         usage.Stop();
         AnalyticsReporter.LogEvent("LeaderboardUsageDuration", ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
@@ -77,9 +77,12 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
         if (!isOpen && Panel.IsAlive()) Panel.Node.IsActive = false;
     }
 
+    /// <summary>Somebody goes on from here, if the rankings are open.</summary>
+    public void Leave(string? userId = null) => LeftAt = isOpen && Panel.Current is { } tag ? (tag, userId) : null;
+
     private Task GoTo(string userId)
     {
-        ChosenPerson = Panel.Current is { } tag ? (tag, userId) : null;
+        Leave(userId);
         return UserProfileTransitioner.GoToUserProfile(Panel.NameOf(userId), userId);
     }
 
