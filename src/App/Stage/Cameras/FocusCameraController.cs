@@ -19,6 +19,9 @@ public sealed class FocusCameraController : Component, ICameraType
     /// <summary>What begins higher is a face.</summary>
     private const float FaceHeight = 1.2f;
 
+    /// <summary>What begins lower stands on the ground.</summary>
+    private const float AnkleHeight = 0.05f;
+
     /// <summary>The view follows people who lean to a side, but doesn't sway with them.</summary>
     private const float SecondsToFollow = 2;
 
@@ -149,10 +152,10 @@ public sealed class FocusCameraController : Component, ICameraType
     {
         get
         {
-            if (focusable is not Moxaris.Stage.CameraFocusPoint) return targetBounds;
+            if (focusable is not (Moxaris.Stage.CameraFocusPoint or BodyMoxariFocusable)) return targetBounds;
             var (min, max) = targetBounds;
             if (min.Y > FaceHeight) (min.X, max.X) = (min.X + lean, max.X + lean);
-            var (lower, upper) = min.Y > 0 ? (stature.RiseAt(min.Y), stature.RiseAt(min.Y)) : (0, Math.Max(stature.RiseAt(max.Y), 0));
+            var (lower, upper) = min.Y > AnkleHeight ? (stature.RiseAt(min.Y), stature.RiseAt(min.Y)) : (0, Math.Max(stature.RiseAt(max.Y), 0));
             return new(min with { Y = min.Y + lower }, max with { Y = max.Y + upper });
         }
     }

@@ -15,18 +15,12 @@ public interface IFocusable
     Bounds GetBounds();
 }
 
-/// <summary>An avatar as it stands at the moment.</summary>
+/// <summary>An avatar as it stands at the moment, in a box that is the same for all figures.</summary>
 public sealed class BodyMoxariFocusable : Component, IFocusable
 {
     public Vector3 TargetViewDirection { get; set; } = Vector3.UnitZ;
 
-    public Bounds GetBounds()
-    {
-        if (Get<BodyMoxari>() is not { Renderer: { IsDestroyed: false } body } person) return default;
-        // That box is the same for all figures.
-        var (min, max) = body.Bounds;
-        return new(min, max with { Y = max.Y + Math.Max(new Stature(person.Animator).RiseAt(max.Y), 0) });
-    }
+    public Bounds GetBounds() => Get<BodyMoxari>()?.Renderer.OrNull()?.Bounds ?? default;
 }
 
 /// <summary>A place on the stage, where somebody of the usual figure has what is to be seen.</summary>
