@@ -99,7 +99,8 @@ public static class EditorBarTemplates
 
     private static Button ContinueButton(this Area area)
     {
-        var button = area.MainButton("Continue", "Continue");
+        // It stands where Back does on other pages.
+        var button = area.MainButton("Continue", "Continue").PressedBy(Key.Enter, Key.Escape);
         new Area(button.Node, area.Colors).Stretched().Sized(-1, StyleSheet.Touch);
         return button;
     }
