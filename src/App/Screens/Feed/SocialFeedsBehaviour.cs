@@ -176,6 +176,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public void OnUnlockableCTAClick()
     {
         AnalyticsReporter.LogEvent("UnlockableCtaEvent");
+        rankings.Leave();
         screens.TransitionTo(FeatureManager.IsOn(TavrelFeatureFlags.UnlockablesFullScope) ? ScreenName.UnlockablesFullScopeScreen
             : ScreenName.UnlockablesMiniScopeScreen, TransitionType.SlideLeft).Forget();
     }
