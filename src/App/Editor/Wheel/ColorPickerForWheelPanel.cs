@@ -1,3 +1,5 @@
+using Moxaris.Engine.Input;
+
 namespace Moxaris.UI.WheelPanelComponents;
 
 /// <summary>A round button that opens something, and closes it again.</summary>
@@ -20,6 +22,8 @@ public sealed class WheelActionButton : Component
         var (sprite, size) = state == State.Close ? (CloseSprite, CloseImageSize) : (SelectSprite, SelectImageSize);
         Image.Sprite = sprite;
         Image.Rect.SetSize(new(size));
+        // What was opened last closes first.
+        this.PressedBy(state == State.Close ? [Key.Escape] : []);
     }
 
     public void TriggerInteract() => Clicked?.Invoke();
