@@ -31,6 +31,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     /// <summary>Of the feed to which somebody comes back.</summary>
     private string? typeBefore;
 
+    private (TagData Tag, string? UserId)? rankingsBefore;
     private ThriftingWidget.Offer? piecesBefore;
 
     /// <summary>Whether something happened that the user hasn't looked at yet.</summary>
@@ -41,12 +42,13 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     private FeedScroller Feed => screen.FeedScroller;
 
     /// <summary>
-    /// Which feed was shown, what the rankings were left for, and which pieces of a look were open. The post in view is kept by the pager.
+    /// Which feed was shown, and which rankings or pieces of a look were open over it, whichever way people leave. The post in view is kept by
+    /// the pager.
     /// </summary>
     public override object? Place
     {
-        get => (Feed.FeedType, rankings.LeftAt, screen.ThriftingWidget.Offered);
-        set => (typeBefore, rankings.LeftAt, piecesBefore) =
+        get => (Feed.FeedType, rankings.Shown, screen.ThriftingWidget.Offered);
+        set => (typeBefore, rankingsBefore, piecesBefore) =
             (((string, (TagData, string?)?, ThriftingWidget.Offer?)?)value).GetValueOrDefault();
     }
 
@@ -63,9 +65,14 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         Context.HomeFeed.PostsWithdrawn += ShowWhatIsLeft;
         if (FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1))
             EventBusSingleton.EventBus.Subscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
-        // They go with their look, where the feed begins with another one.
-        if (piecesBefore != null && !states.GetState<bool>(StateNames.ResetFeedScroller))
-            screen.ThriftingWidget.Open(piecesBefore.Pieces, piecesBefore.TriedOn);
+        if (states.GetState<bool>(StateNames.ResetFeedScroller))
+        {
+            // The feed begins with another look than the one that they belong to.
+            piecesBefore = null;
+            // Whoever has just published a look comes to see it.
+            if (fromScreen is NewLookScreen) rankingsBefore = null;
+        }
+        if (piecesBefore != null) screen.ThriftingWidget.Open(piecesBefore.Pieces, piecesBefore.TriedOn);
         hasNews = activity.HasFreshMessage(IActivityData.ActivityItemType.None);
         if (!screen.IsFirstVisit) Load().Forget();
         ShowFreshActivity().Forget();
@@ -167,16 +174,11 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     public void OnNotificationsButtonClick() => screens.TransitionTo(ScreenName.ActivityScreen, TransitionType.SlideLeft).Forget();
 
-    public void OnSearchCTAClick()
-    {
-        rankings.Leave();
-        screens.TransitionTo(ScreenName.UserSearchScreen, TransitionType.SlideLeft).Forget();
-    }
+    public void OnSearchCTAClick() => screens.TransitionTo(ScreenName.UserSearchScreen, TransitionType.SlideLeft).Forget();
 
     public void OnUnlockableCTAClick()
     {
         AnalyticsReporter.LogEvent("UnlockableCtaEvent");
-        rankings.Leave();
         screens.TransitionTo(FeatureManager.IsOn(TavrelFeatureFlags.UnlockablesFullScope) ? ScreenName.UnlockablesFullScopeScreen
             : ScreenName.UnlockablesMiniScopeScreen, TransitionType.SlideLeft).Forget();
     }
@@ -207,12 +209,12 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     private void BeginRankings()
     {
         rankings.Begin(Visit);
-        var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == TagRankings.FeedMode || rankings.LeftAt != null;
+        var comesForRankings = states.GetState<string>(StateNames.SocialFeedsScreenMode) == TagRankings.FeedMode || rankingsBefore != null;
         if (comesForRankings || screen.FeedToggleRankings.LastSelectedIndex < 0)
             screen.FeedToggleRankings.SetSelected(comesForRankings ? FeedRankings.RankingsTab : FeedRankings.RateTab);
         if (!comesForRankings) return;
         states.RemoveState(StateNames.SocialFeedsScreenMode);
-        rankings.OpenAtOnce();
+        rankings.OpenAtOnce(rankingsBefore);
     }
 
     private async Task TellOfLookFromLastRun()

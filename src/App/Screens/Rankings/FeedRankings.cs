@@ -23,9 +23,10 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
     private readonly Stopwatch usage = new();
     private CancellationToken visit;
     private bool isOpen, isFilled;
+    private string? chosenPerson;
 
-    /// <summary>Which rankings were left, and for whose profile, if for one: whoever comes back finds them as they were.</summary>
-    public (TagData Tag, string? UserId)? LeftAt { get; set; }
+    /// <summary>Which rankings are open, and whose profile people go to from there, if to one. Null while they are closed.</summary>
+    public (TagData Tag, string? UserId)? Shown => isOpen && Panel.Current is { } tag ? (tag, chosenPerson) : null;
 
     private LeaderboardWidget Panel => screen.LeaderboardWidget;
 
@@ -53,22 +54,21 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
         await Panel.RectTransform.TweenAnchoredX(0, SlidingTime).With(Ease.OutSine);
     }
 
-    /// <summary>Somebody comes for them, perhaps for one kind of tag.</summary>
-    public void OpenAtOnce()
+    /// <summary>Somebody comes for them, perhaps for one kind of tag, or back to those that were shown.</summary>
+    public void OpenAtOnce((TagData Tag, string? UserId)? shown)
     {
         ShowPanel();
         Panel.RectTransform.AnchoredPosition = default;
         if (states.GetState<TagData>(StateNames.LeaderboardTagSelected) is { } tag) Panel.LoadLeaderboardForTag(tag).Forget();
-        else if (LeftAt is { } before) Panel.LoadLeaderboardForTag(before.Tag, before.UserId).Forget();
+        else if (shown is { } before) Panel.LoadLeaderboardForTag(before.Tag, before.UserId).Forget();
         states.RemoveState(StateNames.LeaderboardTagSelected);
-        LeftAt = null;
     }
 
     /// <summary>The feed goes on where it was.</summary>
     public async Task Close()
     {
         if (!isOpen) return;
-        (isOpen, LeftAt) = (false, null);
+        isOpen = false;
         screen.FeedScroller.SetOnFocus(true);
         usage.Stop();
         AnalyticsReporter.LogEvent("LeaderboardUsageDuration", ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
@@ -77,12 +77,9 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
         if (!isOpen && Panel.IsAlive()) Panel.Node.IsActive = false;
     }
 
-    /// <summary>Somebody goes on from here, if the rankings are open.</summary>
-    public void Leave(string? userId = null) => LeftAt = isOpen && Panel.Current is { } tag ? (tag, userId) : null;
-
     private Task GoTo(string userId)
     {
-        Leave(userId);
+        chosenPerson = userId;
         return UserProfileTransitioner.GoToUserProfile(Panel.NameOf(userId), userId);
     }
 
