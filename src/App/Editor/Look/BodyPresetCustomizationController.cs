@@ -10,14 +10,16 @@ using Moxaris.UI.Widgets;
 
 namespace Moxaris.Customization.PluroEditor;
 
-/// <summary>Whole figures, of one kind of body at a time. What was looked at last is there again the next time.</summary>
+/// <summary>
+/// Whole figures, of one kind of body at a time: first that of the figure which the avatar has, later what was looked at last.
+/// </summary>
 public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetCustomizationController.BodyPresetData>(new Figures(),
     new("BodyTypeCustomization", "BodyTypeCustomizationStarted", "BodyTypeCustomizationStopped"), camera: null)
 {
     // In the order of the buttons.
     private static readonly MxSkelPresetGender[] filters = [MxSkelPresetGender.Female, MxSkelPresetGender.Androgynous, MxSkelPresetGender.Male];
 
-    private MxSkelPresetGender currentFilter = MxSkelPresetGender.Female;
+    private MxSkelPresetGender currentFilter;
     private MultiRadio? genderFilterRadio;
 
     protected override string Category => currentFilter.ToString();
@@ -28,6 +30,11 @@ public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetC
 
     public override void StartCustomization()
     {
+        if (currentFilter == MxSkelPresetGender.None)
+        {
+            var figure = BodyPresets.Names.FirstOrDefault(IsWorn);
+            currentFilter = filters.FirstOrDefault(filter => figure != null && IsOf(figure, filter), MxSkelPresetGender.Female);
+        }
         base.StartCustomization();
         genderFilterRadio = Editor.View.GetOrCreateViewInLayer<RectTransform>("Gender-Filter", CustomizerViewLayer.DrawerTopRight,
             StepTemplates.FigureFilter)!.Node.GetBelow<MultiRadio>(includeInactive: true)!;
@@ -59,6 +66,8 @@ public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetC
 
     protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("UserGenderChangedEvent", ("currentBodyType", name));
 
+    private static bool IsOf(string figure, MxSkelPresetGender filter) => figure.StartsWith(filter.ToString(), StringComparison.Ordinal);
+
     private static MxSkelModifierPreset PresetOf(string id) => BuiltInResources.Load<MxSkelModifierPreset>(BodyPresets.PathOf(id))!;
 
     private void FilterByGender(MxSkelPresetGender filter)
@@ -89,7 +98,7 @@ public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetC
         {
             var byFilter = new OrderedDictionary<string, List<string>>();
             foreach (var filter in filters)
-                byFilter[filter.ToString()] = [.. BodyPresets.Names.Where(name => name.StartsWith(filter.ToString(), StringComparison.Ordinal))];
+                byFilter[filter.ToString()] = [.. BodyPresets.Names.Where(name => IsOf(name, filter))];
             return Task.FromResult(byFilter);
         }
 
