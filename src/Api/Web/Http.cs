@@ -68,11 +68,11 @@ public static class Http
         {
             try
             {
-                var answer = await listener.Hear(request, end => SecondTry.Send(request, end), stop).ConfigureAwait(false);
+                var answer = await listener.Hear(request, end => Resending.Send(request, end), stop).ConfigureAwait(false);
                 if (answer.StatusCode != HttpStatusCode.Unauthorized || RenewTokens is not { } renew) return answer;
                 if (!await renew(request).WaitAsync(stop).ConfigureAwait(false)) return answer;
                 answer.Dispose();
-                return await SecondTry.Send(request, stop).ConfigureAwait(false);
+                return await Resending.Send(request, stop).ConfigureAwait(false);
             }
             catch (SocketException exception)
             {

@@ -34,11 +34,11 @@ public static class Patience
     }
 
     /// <inheritdoc cref="Keep{T}"/>
-    public static async Task Keep(Func<Task> work)
+    public static Task Keep(Func<Task> work) => Keep(async () =>
     {
-        isLong.Value = true;
         await work();
-    }
+        return true;
+    });
 
     /// <summary>Whether the work ends before it holds anybody up. It goes on in any case.</summary>
     public static Task<bool> EndsSoon(this Task work) => work.EndsWithin(delay);

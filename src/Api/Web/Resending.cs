@@ -7,7 +7,7 @@ namespace Moxaris.Api.Web;
 /// waits for it, and what comes first counts. Those that change something carry the key of their <see cref="Deed"/>, so that they are carried
 /// out once.
 /// </summary>
-internal static class SecondTry
+internal static class Resending
 {
     /// <summary>So long nothing may move. Shorter than anybody waits for an answer, and longer than nearly all take.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(4), laterPatience = TimeSpan.FromSeconds(3);
