@@ -35,9 +35,13 @@ public sealed class TavrelApp : Component, IAppInitializerService
     private const string StartupTransaction = "App Startup";
     private const int LoadingTasks = 6;
 
+    private static bool hasFailedBefore;
+
     private readonly AppPerformanceStats stats = new();
     private ScreenService screenService = null!;
     private BasicLoadingScreen? screen;
+
+    static TavrelApp() => ProcessStatics.OnReset(() => hasFailedBefore = false);
 
     public bool AppFinishInitialization => MoxarisAppManager.AppFinishInitialization;
 
@@ -109,6 +113,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
                 // A start that goes on after all isn't begun anew.
                 screen?.ShowProgress();
             }
+            hasFailedBefore = false;
         }
         catch (Exception exception) when (!this.IsAlive())
         {
@@ -117,12 +122,13 @@ public sealed class TavrelApp : Component, IAppInitializerService
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
-            // What fails with a network would only fail again. It may be back by the time that people read of it.
+            // What fails twice with a network would only fail again. The first time, that may have come back in this very moment.
             var hadNetwork = ConnectionChecker.CheckForInternetConnection();
             await Waits.Until(() => !screenService.IsInTransition, Lifetime);
             await screenService.TransitionTo<BasicLoadingScreen>(TransitionType.None);
             ShowFailure("Moxaris could not start. Please check your connection and try again.");
-            if (await hadNetwork) return;
+            if (await hadNetwork && hasFailedBefore) return;
+            hasFailedBefore = true;
             await ConnectionChecker.UntilAnswered(Lifetime);
             MoxarisAppManager.ReloadApp();
         }

@@ -27,7 +27,7 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
     private readonly IAccountService account;
     private readonly ImageLoader images;
     private readonly MoxarisAppStateManager states;
-    private readonly LastWish publishing = new();
+    private readonly LastWish publishing = new(), holding = new();
     private readonly string folder = Path.Combine(Folders.Data, "AvatarIcon");
     private string? shown;
     private Ref<Texture> picture;
@@ -123,23 +123,22 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
 
     private async Task MatchProfilePicture()
     {
-        var address = await account.GetMyProfileIconURL();
         if (!account.IsUserSignedIn()) return;
-        await HoldProfilePicture();
+        await holding.Ask(HoldProfilePicture);
         if (profile.Item is { } known)
         {
             if (LastAvatarIcon != null) return;
             Keep(known.Texture, Path.Combine(folder, "Profile.png"));
             Show(known.Texture);
         }
-        else if (images.IsMissing(address))
+        else if (images.IsMissing(await account.GetMyProfileIconURL()))
         {
             states.SetPermanentState(StateNames.FaceOnProfile, "");
             await publishing.Ask(PublishFace);
         }
     }
 
-    private void OnPictureSaved() => HoldProfilePicture().Forget();
+    private void OnPictureSaved() => holding.Ask(HoldProfilePicture).Forget();
 
     private async Task HoldProfilePicture()
     {
