@@ -7,6 +7,9 @@ namespace Moxaris.LocalServices.Tests;
 public sealed class SocialTests : ServicesTest
 {
     private Account mira = null!, noor = null!;
+    private TimeSpan ahead;
+
+    protected override ServerOptions Options => base.Options with { Now = () => DateTimeOffset.UtcNow + ahead };
 
     private async Task SignBothIn()
     {
@@ -88,6 +91,19 @@ public sealed class SocialTests : ServicesTest
         Assert.Equal(["Noor"], likes.Likes!.Select(like => like.SenderUsername));
         var liked = (await feeds.GetUserFeedsAsync(mira.UserId, 25))!.Data!.Single(post => post.FeedId == posts[3]);
         Assert.Equal((1, 6), (liked.CountOfLikes, liked.OutfitCount));
+    }
+
+    [Fact]
+    public async Task ALookIsAsOldAsItsPost()
+    {
+        await SignBothIn();
+        var draft = (await new LookApi(mira.Social).CreateLookAsync(new LookCreate("", "", "scene", "{}", "t.png", "v.mp4")))!;
+        ahead += TimeSpan.FromMinutes(1);
+        await Publish(mira);
+        ahead += TimeSpan.FromMinutes(1);
+        var feeds = new FeedApi(mira.Social);
+        var late = (await feeds.CreateFeedAsync(new FeedCreate(draft.LookId, "", "", "scene", "{}")))!.FeedId;
+        Assert.Equal(late, (await feeds.GetUserFeedsAsync(mira.UserId, 25))!.Data!.MaxBy(post => post.Look!.Created)!.FeedId);
     }
 
     [Fact]

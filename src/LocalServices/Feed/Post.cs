@@ -68,10 +68,11 @@ internal sealed class Post : Listed
         var counts = call.Db.Query<(string CreatorId, long Count)>(
             "select userId, (select count(*) from posts where creatorId = userId) from users where userId in @creators",
             new { creators = posts.Select(post => post.CreatorId).Distinct().ToArray() }).ToDictionary(creator => creator.CreatorId, creator => creator.Count);
+        // The app shows the looks of a person by their age, and a draft may have lain for long: a look that is posted is as old as its post.
         var looks = call.Db.Query<PostedLook>(
             """
             select feedId, lookId, userId, posts.animationId, posts.sceneId, posts.avatarDefinition, posts.dollDefinition,
-              thumbnail, videoClip, status, exportedAt, looks.created, lastModified
+              thumbnail, videoClip, status, exportedAt, posts.created, lastModified
             from posts join looks using (lookId) where feedId in @ids
             """, values).ToDictionary(look => look.FeedId);
         var tags = call.Db.Query<(string FeedId, string TagType, long Count)>(
