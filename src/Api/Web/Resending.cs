@@ -3,14 +3,17 @@ using System.Net.Sockets;
 namespace Moxaris.Api.Web;
 
 /// <summary>
-/// Requests get lost without a word, and connections break. What breaks is sent once more, what stands still again and again while somebody
-/// waits for it, and what comes first counts. Those that change something carry the key of their <see cref="Deed"/>, so that they are carried
-/// out once.
+/// Requests get lost without a word, and connections break. What breaks is sent once more – what people save for some seconds –, what stands
+/// still again and again while somebody waits for it, and what comes first counts. Those that change something carry the key of their
+/// <see cref="Deed"/>, so that they are carried out once.
 /// </summary>
 internal static class Resending
 {
     /// <summary>So long nothing may move. Shorter than anybody waits for an answer, and longer than nearly all take.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(4), laterPatience = TimeSpan.FromSeconds(3);
+
+    /// <summary>So long a phone without any network is taken for one that has it again at once.</summary>
+    private static readonly TimeSpan shortLoss = TimeSpan.FromSeconds(5), pause = TimeSpan.FromSeconds(0.5);
 
     public static async Task<HttpResponseMessage> Send(HttpRequestMessage request, CancellationToken stop)
     {
@@ -34,7 +37,9 @@ internal static class Resending
                 {
                     var ended = await first.ConfigureAwait(false);
                     tries.Remove(ended);
-                    if (hasBroken || !HasBroken(ended)) return await ended.ConfigureAwait(false);
+                    var mayComeBack = Patience.IsLong && ended.IsFaulted && Http.Silence < shortLoss;
+                    if (!HasBroken(ended) || hasBroken && !mayComeBack) return await ended.ConfigureAwait(false);
+                    if (hasBroken) await Task.Delay(pause, Http.Clock, stop).ConfigureAwait(false);
                     hasBroken = true;
                     Forget(ended);
                 }

@@ -61,6 +61,6 @@ void main()
     vec2 window = vec2(dot(seen, side), seen.y) - vec2(-0.36, 0.34);
     s.emission = vec3(1.0) * cornea * smoothstep(0.31, 0.24, length(window * vec2(1.0, 0.85)));
     // The white keeps some light in the shade of the lids: grey eyes look tired.
-    s.fill = 0.25;
+    s.fill = vec3(0.25);
     color = finished(s, 1.0);
 }

@@ -1,5 +1,5 @@
-// Light spreads under the skin: this share of it reaches the shadows of brows, nose and hair.
-const float SKIN_FILL = 0.18;
+// Light spreads under the skin, red most of all: this share of it reaches the shadows of hair and hands, which else look like bruises.
+const vec3 SKIN_FILL = vec3(0.56, 0.44, 0.39);
 
 // The light that skin gives on, wherever it comes from.
 vec3 skinGlow(Surface s)

@@ -17,6 +17,6 @@ void main()
     s.smoothness = 0.1;
     // They lie in the shade of the lip, and would be grey there.
     s.emission = s.albedo * ambient[1].rgb * vec3(0.8, 0.7, 0.58);
-    s.fill = 0.5;
+    s.fill = vec3(0.5);
     color = finished(s, 1.0);
 }

@@ -175,12 +175,14 @@ public class WebRequestTests
         static Task<WebRequestResult> Post(int seconds, int bytes) => new WebRequest($"https://api.moxaris.test/{seconds}", "POST", new byte[bytes]).Send();
     }
 
-    [Fact]
-    public async Task What_people_save_waits_for_a_network_that_is_gone_for_a_moment()
+    [Theory]
+    [InlineData(9, false)]
+    [InlineData(3, true)]
+    public async Task What_people_save_waits_for_a_network_that_is_gone_for_a_moment(int seconds, bool isCut)
     {
         using var wire = new Wire();
         var clock = new FakeClock();
-        (Http.Clock, Http.Handler) = (clock, new SilentHandler(() => clock.GetTimestamp() < TimeSpan.FromSeconds(9).Ticks));
+        (Http.Clock, Http.Handler) = (clock, new LostHandler(() => clock.GetTimestamp() < TimeSpan.FromSeconds(seconds).Ticks, isCut));
         Task<List<Wearable>?> Ask() => new WearableApi(wire.Configuration).GetWearablesByIdAsync(["a"]);
         var (asked, kept) = (Ask(), Patience.Keep(Ask));
         for (; !kept.IsCompleted; clock.Advance(TimeSpan.FromSeconds(1))) await Task.Delay(20);
@@ -188,12 +190,13 @@ public class WebRequestTests
         await kept;
     }
 
-    /// <summary>What is sent while it is silent is lost.</summary>
-    private sealed class SilentHandler(Func<bool> isSilent) : HttpMessageHandler
+    /// <summary>What is sent meanwhile is lost, or fails at once.</summary>
+    private sealed class LostHandler(Func<bool> isLost, bool isCut) : HttpMessageHandler
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
-            if (isSilent()) await Task.Delay(Timeout.Infinite, stop);
+            if (isLost() && isCut) throw new HttpRequestException("There is no network.");
+            if (isLost()) await Task.Delay(Timeout.Infinite, stop);
             return Wire.Reply(200, "null");
         }
     }

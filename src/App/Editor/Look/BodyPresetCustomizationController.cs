@@ -32,7 +32,9 @@ public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetC
     {
         if (currentFilter == MxSkelPresetGender.None)
         {
-            var figure = BodyPresets.Names.FirstOrDefault(IsWorn);
+            // One whose measures were changed is none of them, but has the body of some.
+            var body = Avatar.BodyVariation?.GetCurrentBodyAsPreset().StartingBodyVariation;
+            var figure = BodyPresets.Names.FirstOrDefault(IsWorn) ?? BodyPresets.Names.FirstOrDefault(name => PresetOf(name).StartingBodyVariation == body);
             currentFilter = filters.FirstOrDefault(filter => figure != null && IsOf(figure, filter), MxSkelPresetGender.Female);
         }
         base.StartCustomization();

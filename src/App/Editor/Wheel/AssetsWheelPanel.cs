@@ -18,7 +18,7 @@ public sealed class AssetsWheelPanel : WheelPanelListener
     [Authored] public int assetThumbnailsCacheSize = 500;
     [Authored] public uint spriteCacheSize = SpriteCache.kDefaultMaxSize;
 
-    /// <summary>Leads back from the whole page, which hides everything else.</summary>
+    /// <summary>Leads back to what there was before the panel was pulled up.</summary>
     [Authored] public MoxarisButton collapseButton = null!;
 
     private readonly List<WheelCategory> wheelCategories = [];
@@ -97,8 +97,8 @@ public sealed class AssetsWheelPanel : WheelPanelListener
         categoryCreator = Get<AvatarWheelCategoryCreator>()!;
         wheelPanel!.Panel.TransitionStarted += OnPanelMoves;
         wheelPanel.Panel.TransitionEnded += OnPanelRests;
-        collapseButton.onClick.Add(() => wheelPanel.SetPanelState(WheelPanel.State.Grid, smoothTransition: true));
-        collapseButton.Node.IsActive = false;
+        collapseButton.onClick.Add(() => wheelPanel.SetPanelState(
+            wheelPanel.PanelState == WheelPanel.State.FullScreenGrid ? WheelPanel.State.Grid : WheelPanel.State.Categories, smoothTransition: true));
     }
 
     protected override void OnDestroyed()
@@ -179,14 +179,15 @@ public sealed class AssetsWheelPanel : WheelPanelListener
         User?.Controller?.RevealTattooAsync(place.Length > 0 ? place : null).Forget();
     }
 
-    private void OnPanelMoves(int start, int target) => CoverScreen(false);
+    private void OnPanelMoves(int start, int target) => ShowAt(null);
 
-    private void OnPanelRests(int state) => CoverScreen(state == (int)WheelPanel.State.FullScreenGrid);
+    private void OnPanelRests(int state) => ShowAt((WheelPanel.State)state);
 
-    private void CoverScreen(bool isCovered)
+    /// <param name="state">Null on the way from one to another.</param>
+    private void ShowAt(WheelPanel.State? state)
     {
-        collapseButton.Node.IsActive = isCovered;
-        HideAvatar(isCovered);
+        collapseButton.Node.IsActive = state > WheelPanel.State.Categories;
+        HideAvatar(state == WheelPanel.State.FullScreenGrid);
     }
 
     // Nobody sees it behind the whole panel, and it needn't be drawn.

@@ -84,10 +84,11 @@ public static class WheelTemplates
                 (core, background, expand, new(new CurveKey(0, 1), new CurveKey(1, 0))));
 
         wheel.Notice(core);
+        var collapse = wheel.CollapseButton();
+        // Above it, so that what was opened last closes first.
         var colorButton = wheel.ColorButton();
         wheel.Node.Add<ColorPickerForWheelPanel>(set => (set.wheelPanel, set.colorPickerButton) = (core, colorButton));
         wheel.Cells();
-        var collapse = wheel.CollapseButton();
         var assets = wheel.Node.Add<AssetsWheelPanel>(set => (set.wheelPanel, set.collapseButton) = (core, collapse));
         wheel.Node.IsActive = true;
         return assets;
@@ -155,14 +156,17 @@ public static class WheelTemplates
         });
     }
 
-    /// <summary>At the end of the headers, which pass behind it.</summary>
+    /// <summary>Above the headers, so that it covers none of them.</summary>
     private static MoxarisButton CollapseButton(this Area wheel)
     {
-        var button = wheel.IconButton("Collapse", "keyboard_arrow_down").PressedBy(Key.Escape);
-        button.Node.Rect!.Pin(Vector2.One, new(-StyleSheet.Gap, (StyleSheet.Touch - HeaderHeight) / 2));
-        var ground = new Area(button.Node, wheel.Colors).Box("Ground", wheel.Colors.Background);
-        ground.Rect.Fill(0, 0, -StyleSheet.Gap, 0);
-        ground.Node.SiblingIndex = 0;
+        var button = wheel.AnimatedButton("Collapse", StyleSheet.Touch, StyleSheet.Touch, group =>
+        {
+            group.Box("Ground", group.Colors.Floating, StyleSheet.Touch / 2, group.Colors.Shadow).Rect.Fill();
+            group.Icon("Icon", "keyboard_arrow_down");
+        }).PressedBy(Key.Escape);
+        button.Node.Rect!.Pin(Vector2.One, new(-StyleSheet.Margin, 0));
+        button.Node.Rect.Pivot = Vector2.UnitX;
+        button.Node.IsActive = false;
         return button;
     }
 

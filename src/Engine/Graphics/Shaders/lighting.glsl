@@ -26,19 +26,19 @@ struct Surface
     vec3 emission;
     vec3 scatter;       // how far each colour of the light reaches round the edge, 0 to 1
     vec3 strand;        // the direction of hair, for texts that define STRANDS
-    float fill;         // the share of the light that reaches its shadows all the same
+    vec3 fill;          // the share of each colour of the light that reaches its shadows all the same
 };
 
 Surface plainSurface()
 {
-    return Surface(vec3(1), normalize(normal), 0.0, 0.3, 1.0, vec3(0), vec3(0), vec3(0), 0.0);
+    return Surface(vec3(1), normalize(normal), 0.0, 0.3, 1.0, vec3(0), vec3(0), vec3(0), vec3(0));
 }
 
-// Pale cloth lights its own shade: else the shadow of a hand looks like a stain.
-float clothFill(vec3 albedo)
+// Cloth lights its own shade, the more the paler it is: else the shadow of a hand looks like a stain.
+vec3 clothFill(vec3 albedo)
 {
     float pale = min(albedo.r, min(albedo.g, albedo.b));
-    return 0.65 * pale * pale;
+    return vec3(0.25 + 0.4 * pale * pale);
 }
 
 vec3 bumped(vec3 map)

@@ -33,7 +33,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
     private Task storing = Task.CompletedTask;
     private CancellationTokenSource visit = new();
     private List<ProjectedTexture>? picturesBefore;
-    private bool hasUnstoredPicture;
+    private bool clothDiffers;
 
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
 
@@ -72,7 +72,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
     public override void StopCustomization()
     {
         visit.Cancel();
-        if (hasUnstoredPicture) ShowStoredPicture();
+        if (clothDiffers) ShowStoredPicture();
         projectButton!.onClick.RemoveAll();
         projectButton.Node.Parent!.IsActive = false;
         OnProjectorNavigationMoverSelected(false);
@@ -142,6 +142,9 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         Printer.SetProjectorTexture(picture);
         await Waits.Until(() => left.IsCancellationRequested || own.IsPlaced);
         if (left.IsCancellationRequested) return;
+        // It takes the place of the one that is on the cloth.
+        Printer!.UpdateFreelyPlacedTexture(null);
+        clothDiffers = true;
         projectButton!.SetButtonEnabled(true);
         ShowHintOnce();
     }
@@ -220,7 +223,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         try
         {
             if (!await printer.Project() || left.IsCancellationRequested) return;
-            hasUnstoredPicture = true;
+            clothDiffers = true;
             // Whoever has moved it on meanwhile isn't done.
             ShowGuide(projector!.Guide.Strip != strip);
             await StoreAsync(printed!, left);
@@ -248,7 +251,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
             if (left.IsCancellationRequested) return;
             if (stored != null)
             {
-                hasUnstoredPicture = false;
+                clothDiffers = false;
                 if (!CustomizationContext.IsUploadingCustomImage) stored.TextureId = CustomizationContext.CurrentSelectedImagePlacementAssetId;
                 await ChangePicturesAsync([stored]);
                 PassingNotice.ShowSuccess("The image is on your clothes.");
@@ -268,11 +271,11 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
 
     private Task ChangePicturesAsync(List<ProjectedTexture>? pictures) => editor.DoAsync(new UgcEditingProjectedTexturesCommand(Design, pictures));
 
-    /// <summary>What isn't in the design goes from the cloth.</summary>
+    /// <summary>What isn't in the design goes from the cloth, and what is comes back.</summary>
     private void ShowStoredPicture()
     {
-        hasUnstoredPicture = false;
-        CustomizationContext.ClearLiveMaterial();
+        clothDiffers = false;
+        if (Design.GetCurrentSplit()?.ProjectedTextures is not { Count: > 0 }) CustomizationContext.ClearLiveMaterial();
         Design.NotifyWearableUpdate();
     }
 }
