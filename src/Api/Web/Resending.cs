@@ -26,7 +26,7 @@ internal static class Resending
         async Task<HttpResponseMessage> Try(HttpRequestMessage message) => await Http.SendOnce(message, end.Token).ConfigureAwait(false);
 
         List<Task<HttpResponseMessage>> tries = [Try(request)];
-        var hasBroken = false;
+        var (begun, hasBroken) = (Http.Clock.GetTimestamp(), false);
         try
         {
             for (var time = patience; ; time = laterPatience)
@@ -37,7 +37,8 @@ internal static class Resending
                 {
                     var ended = await first.ConfigureAwait(false);
                     tries.Remove(ended);
-                    var mayComeBack = Patience.IsLong && ended.IsFaulted && Http.Silence < shortLoss;
+                    // Of several in a row only the first waits.
+                    var mayComeBack = Patience.IsLong && ended.IsFaulted && Http.Silence < shortLoss && Http.Clock.GetElapsedTime(begun) < shortLoss;
                     if (!HasBroken(ended) || hasBroken && !mayComeBack) return await ended.ConfigureAwait(false);
                     if (hasBroken) await Task.Delay(pause, Http.Clock, stop).ConfigureAwait(false);
                     hasBroken = true;

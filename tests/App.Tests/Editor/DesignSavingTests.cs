@@ -1,3 +1,4 @@
+using System.Net;
 using Moxaris.Api.Web;
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Closet;
@@ -175,10 +176,10 @@ public sealed class DesignSavingTests : DesignerTest
         {
             var isSpoilt = tries.Has(request, () => request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath is var path
                 && (path.Contains("wearable") || path.Contains("closet")) && ++Count == Wanted);
-            if (isSpoilt && !isCarriedOut) throw new HttpRequestException("no network");
+            if (isSpoilt && !isCarriedOut) return new(HttpStatusCode.ServiceUnavailable);
             var response = await base.SendAsync(request, cancellationToken);
             if (isSpoilt && IsLast) await End.Task;
-            return isSpoilt ? throw new HttpRequestException("no answer") : response;
+            return isSpoilt ? new(HttpStatusCode.BadGateway) : response;
         }
     }
 }
