@@ -110,7 +110,7 @@ public static class PatternSliderTemplates
     public static PatternSizeSliderView PatternSizeSlider(this Area area, string name) => area.PatternSlider<PatternSizeSliderView>(name, set =>
     {
         var slider = set.Get<Slider>()!;
-        slider.IsReversed = true;
+        slider.IsReversed = slider.IsGeometric = true;
         (set.handle, set.minScaleValue, set.maxScaleValue) = (slider.Handle!, 1, 0.6f);
     });
 

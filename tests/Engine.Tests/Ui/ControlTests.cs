@@ -169,6 +169,15 @@ public class ControlTests : EngineTest
     }
 
     [Fact]
+    public void A_geometric_slider_changes_by_factors()
+    {
+        var slider = Make<Slider>("slider", Vector2.Zero);
+        (slider.IsGeometric, slider.Max, slider.Min) = (true, 100, 1);
+        Press(new(0, 0));
+        Assert.Equal((10, 0.5f), (slider.Value, slider.Share));
+    }
+
+    [Fact]
     public void One_toggle_of_a_group_is_on()
     {
         var group = canvas.Node.Add<ToggleGroup>();

@@ -22,6 +22,9 @@ public sealed class Slider : Control, IDrag, IPotentialDrag, IArrowKeys
     /// <summary>The greatest value is at the left end.</summary>
     [Authored] public bool IsReversed { get; set; }
 
+    /// <summary>The same way along the track changes the value by the same factor. Its range lies above 0.</summary>
+    [Authored] public bool IsGeometric { get; set; }
+
     /// <summary>Fires only when the value really changed.</summary>
     [Authored] public Listeners<float> Changed { get; private set; } = new();
 
@@ -57,7 +60,15 @@ public sealed class Slider : Control, IDrag, IPotentialDrag, IArrowKeys
     }
 
     /// <summary>0 at the left end, 1 at the right one.</summary>
-    public float Share => max > min ? (IsReversed ? max - value : value - min) / (max - min) : 0;
+    public float Share
+    {
+        get
+        {
+            if (max <= min || IsGeometric && min <= 0) return 0;
+            var share = IsGeometric ? MathF.Log(value / min) / MathF.Log(max / min) : (value - min) / (max - min);
+            return IsReversed ? 1 - share : share;
+        }
+    }
 
     public void SetSilently(float newValue)
     {
@@ -80,7 +91,8 @@ public sealed class Slider : Control, IDrag, IPotentialDrag, IArrowKeys
     public bool OnArrow(Vector2 way)
     {
         if (way.X == 0) return false;
-        Value += (IsReversed ? -way.X : way.X) * (HasWholeNumbers ? 1 : (max - min) / 20);
+        if (HasWholeNumbers) Value += IsReversed ? -way.X : way.X;
+        else Value = At(Share + way.X / 20);
         return true;
     }
 
@@ -91,8 +103,13 @@ public sealed class Slider : Control, IDrag, IPotentialDrag, IArrowKeys
         if (!IsInteractable) return;
         var local = Node.ToLocalPoint(e.Position.WithZ());
         var rect = Node.Rect!.Rect;
-        var share = Math.Clamp((local.X - rect.Min.X - Inset) / Math.Max(rect.Width - 2 * Inset, 0.001f), 0, 1);
-        Value = float.Lerp(min, max, IsReversed ? 1 - share : share);
+        Value = At((local.X - rect.Min.X - Inset) / Math.Max(rect.Width - 2 * Inset, 0.001f));
+    }
+
+    private float At(float share)
+    {
+        share = Math.Clamp(IsReversed ? 1 - share : share, 0, 1);
+        return IsGeometric ? min * MathF.Pow(max / min, share) : float.Lerp(min, max, share);
     }
 
     private void Show()
