@@ -58,7 +58,9 @@ internal static class Backdrops
     private static Scenery Make(string id, Texture picture, int floor, Mood mood)
     {
         var scene = new Scenery(id) { Collection = "Home", Mood = mood };
-        scene.Painted("Picture", picture, isLit: false).Sheet(1, 1, (u, v) => new((0.5f - u) * Size, Middle + (v - 0.5f) * Size, Away), (u, v) => new(u, v));
+        // Wide windows see its mirror image on both sides of it.
+        scene.Painted("Picture", picture, isLit: false).Sheet(3, 1,
+            (u, v) => new((0.5f - u) * 3 * Size, Middle + (v - 0.5f) * Size, Away), (u, v) => new(MathF.Round(3 * u) % 2 == 0 ? 1 : 0, v));
         scene.Solid("Floor").Turned(new(0, -0.13f, 0), floor, 96, new(0.88f, 0), new(0.88f, 0.115f), new(0.865f, 0.13f), new(0.4f, 0.13f), new(0, 0.13f));
         return scene;
     }

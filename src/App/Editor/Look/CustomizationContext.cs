@@ -4,6 +4,7 @@ using Moxaris.CustomWearables.Outfits;
 using Moxaris.CustomWearables.Service;
 using Moxaris.Looks;
 using Moxaris.Stage;
+using Moxaris.UI.Gestures;
 
 namespace Moxaris.Customization.PluroEditor;
 
@@ -116,6 +117,13 @@ public static class CustomizationContext
 
     public static void SetVirtualCameraController(VirtualCameraController<MoxarisVirtualCameraCatalog>? virtualCameraController) =>
         CurrentVirtualCameraController = virtualCameraController;
+
+    /// <summary>Shows a part of the avatar, which people may have turned away.</summary>
+    public static void LookFrom(MoxarisVirtualCameraCatalog view)
+    {
+        ServiceManager.TryGet<MoxariInteractionController>()?.SmoothReset();
+        CurrentVirtualCameraController?.ActivateVirtualCamera(view);
+    }
 
     public static void SetAnimationController(IAnimationController? animationController) => AnimationController = animationController;
 

@@ -66,7 +66,7 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
     {
         Spans.Begin(GetType().Name);
         if (reports.Started != null) AnalyticsReporter.LogEvent(reports.Started);
-        if (camera is { } view) CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(view);
+        if (camera is { } view) CustomizationContext.LookFrom(view);
         tint?.Dispose();
         tint = ColorOfPictures is { } slot && CustomizationContext.CurrentCustomizableAvatar is { } avatar ? new(avatar, slot) : null;
         Picker.Show(this);

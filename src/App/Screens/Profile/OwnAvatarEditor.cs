@@ -5,6 +5,7 @@ using Moxaris.Customization.PluroEditor;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
 using Moxaris.UiDataProviders.Outfits;
+using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -180,6 +181,7 @@ public sealed class OwnAvatarEditor : Component
         context.MoxarisTopHudController?.ShowTopHud(screen);
         context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
         Cameras.UpdateViewportInFocusCameras(Avatar.AvatarView);
+        ServiceManager.TryGet<MoxariInteractionController>()?.SmoothReset();
     }
 }
 

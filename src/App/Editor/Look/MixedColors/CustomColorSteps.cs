@@ -128,7 +128,7 @@ public sealed class CustomHairColorCustomizationController(IAssetUiDataProvider<
     {
         base.StartCustomization();
         Avatar.Moxari.Rebuilt += Show;
-        CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.HeadFrontFocusCamera);
+        CustomizationContext.LookFrom(MoxarisVirtualCameraCatalog.HeadFrontFocusCamera);
         starts.Chosen = color => Page.SetColors([.. ColorsOf(color)]);
         starts.StartCustomization();
     }
