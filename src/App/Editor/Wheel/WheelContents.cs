@@ -73,7 +73,7 @@ public static class WheelContents
             Subcategories =
             [
                 Clothes(WardrobeSubcategory.hat), Clothes(WardrobeSubcategory.glasses), Clothes(WardrobeSubcategory.earrings),
-                Clothes(WardrobeSubcategory.mask), Clothes(WardrobeSubcategory.bag, CloseUpFullBodyFocusCamera), Clothes(WardrobeSubcategory.watch),
+                Clothes(WardrobeSubcategory.mask), Clothes(WardrobeSubcategory.bag), Clothes(WardrobeSubcategory.watch),
                 Clothes(WardrobeSubcategory.bracelet),
             ],
         },
