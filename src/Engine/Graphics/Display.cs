@@ -17,6 +17,10 @@ public static class Display
     private const int EdgeSteps = 7;
     private const float EdgeLength = 0.25f, EdgeDepth = 0.03f;
 
+    // What covers the scene is followed closely.
+    private const int CoverSteps = 48;
+    private const float CoverLength = 0.03f;
+
     // A button that scrolls out of sight at an edge leaves no colour beside the phone.
     private const float Rareness = 400;
 
@@ -144,7 +148,8 @@ public static class Display
     private static void CoverSides(RenderTexture scene)
     {
         var share = (float)side / scene.Width;
-        var (shown, behind, covers) = (FindColors(Picture, isUpright: true), FindColors(scene, isUpright: true, share), RenderTexture.Borrow(4, EdgeSteps));
+        var (shown, behind, covers) = (FindColors(Picture, isUpright: true, isClose: true), FindColors(scene, isUpright: true, share, isClose: true),
+            RenderTexture.Borrow(4, CoverSteps));
         sides.SetTexture("_Scene", behind);
         Blit.Draw(shown, covers, sides);
         Blit.Draw(covers, scene, sides, pass: 1, part: new(Vector2.Zero, new(share, 1)));
@@ -158,12 +163,15 @@ public static class Display
     /// <param name="beside">The share of the picture's width that lies before the one edge and behind the other.</param>
     /// <param name="hidden">The share of its height, from below, that tells nothing of what goes on beside it.</param>
     /// <param name="rareness">How little those colours count that few pixels have there.</param>
-    private static RenderTexture FindColors(RenderTexture from, bool isUpright, float beside = 0, float hidden = 0, float rareness = 0)
+    /// <param name="isClose">In small steps, to follow what covers the scene.</param>
+    private static RenderTexture FindColors(
+        RenderTexture from, bool isUpright, float beside = 0, float hidden = 0, float rareness = 0, bool isClose = false)
     {
+        var (steps, length) = isClose ? (CoverSteps, CoverLength) : (EdgeSteps, EdgeLength);
         edges.SetVector("_Part", new(1 - 2 * beside, beside, hidden, rareness));
-        edges.SetVector("_Cells", isUpright ? new(2, EdgeSteps, EdgeDepth, EdgeLength) : new Vector4(EdgeSteps, 2, EdgeLength, EdgeDepth));
+        edges.SetVector("_Cells", isUpright ? new(2, steps, EdgeDepth, length) : new Vector4(steps, 2, length, EdgeDepth));
         // Two pixels for each edge: the card mixes neighbours.
-        var colors = isUpright ? RenderTexture.Borrow(4, EdgeSteps) : RenderTexture.Borrow(EdgeSteps, 4);
+        var colors = isUpright ? RenderTexture.Borrow(4, steps) : RenderTexture.Borrow(steps, 4);
         Blit.Draw(from, colors, edges);
         return colors;
     }

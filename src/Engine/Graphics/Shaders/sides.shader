@@ -30,8 +30,9 @@ void main()
         if (other.a < least.a - 0.02 || (other.a < least.a + 0.02 && isDarker)) least = other;
     }
     color = vec4(mix(least.rgb, own.rgb, smoothstep(0.8, 1.0, least.a)), least.a);
-    // A shade that grows towards the upper or lower edge does so beside the phone as well. What is bright in it belongs to a panel.
-    float isShade = smoothstep(0.0, 0.1, own.a - least.a) * (1.0 - smoothstep(0.8, 0.95, own.a));
+    // A shade that grows towards the upper or lower end does so beside the phone as well. At the end of a panel nothing shows through.
+    float end = coverAt(uv.y < 0.5 ? 0.0 : 1.0).a;
+    float isShade = clamp(50.0 * (own.a - least.a), 0.0, 1.0) * (1.0 - smoothstep(0.8, 0.95, max(own.a, end)));
     color = mix(color, vec4(min(own.rgb, 0.1 * own.a), own.a), isShade);
 }
 pass Sides blend Premultiplied cull None depth None
