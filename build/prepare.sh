@@ -42,7 +42,8 @@ compile() { dotnet build "$1" -c Release -v minimal -clp:NoSummary; }
 # for it, which comes as a package, the program is the usual one.
 publish_ahead() {
   local publish=(dotnet publish "$1" -c Release -v minimal -clp:NoSummary --use-current-runtime -p:IsCompiledAhead=true -o artifacts/app)
-  "${publish[@]}" --self-contained -p:PublishReadyToRun=true || "${publish[@]}" --no-self-contained
+  # Dotnet says that all went well when somebody ends it.
+  { "${publish[@]}" --self-contained -p:PublishReadyToRun=true || "${publish[@]}" --no-self-contained; } && [ -x "artifacts/app/Moxaris.$(basename "$1")" ]
 }
 
 # renew NAME COMMAND SOURCE...: runs the command unless no source changed since the last time. A folder is newer when a file was taken out of
