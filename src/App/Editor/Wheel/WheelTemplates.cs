@@ -159,11 +159,7 @@ public static class WheelTemplates
     /// <summary>Above the headers, so that it covers none of them.</summary>
     private static MoxarisButton CollapseButton(this Area wheel)
     {
-        var button = wheel.AnimatedButton("Collapse", StyleSheet.Touch, StyleSheet.Touch, group =>
-        {
-            group.Box("Ground", group.Colors.Floating, StyleSheet.Touch / 2, group.Colors.Shadow).Rect.Fill();
-            group.Icon("Icon", "keyboard_arrow_down");
-        }).PressedBy(Key.Escape);
+        var button = wheel.FloatingButton("Collapse", "keyboard_arrow_down", out _).PressedBy(Key.Escape);
         button.Node.Rect!.Pin(Vector2.One, new(-StyleSheet.Margin, 0));
         button.Node.Rect.Pivot = Vector2.UnitX;
         button.Node.IsActive = false;

@@ -48,9 +48,9 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
         // Below the way to the settings.
         buttons.Rect.Pin(Vector2.One, new(-StyleSheet.Margin, -StyleSheet.TopInset - ButtonSize - 12));
         buttons.Rect.SizeDelta = new(ButtonSize, 3 * ButtonSize + 2 * 12);
-        (screen.ShareMoxariButton, _) = Floating(buttons, "Share", "share");
-        (screen.editSceneButton, screen.editSceneBackground) = Floating(buttons, "EditScene", "landscape");
-        (screen.EditDollButton, _) = Floating(buttons, "EditDoll", "smart_toy");
+        screen.ShareMoxariButton = buttons.FloatingButton("Share", "share", out _);
+        screen.editSceneButton = buttons.FloatingButton("EditScene", "landscape", out screen.editSceneBackground);
+        screen.EditDollButton = buttons.FloatingButton("EditDoll", "smart_toy", out _);
         var dot = new Area(screen.editSceneButton.Node, area.Colors).Box("New", area.Colors.Pink, 6);
         dot.Rect.AnchorMin = Vector2.One;
         dot.Rect.AnchorMax = Vector2.One;
@@ -87,18 +87,6 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
         OutfitSaved.OnOkButtonClicked.Add(() => Logic.OnShowAllUI());
         SocialCta.OnOkButtonClicked.Add(() => Logic.OnShareMoxariClicked().Forget());
         SocialCta.OnCancelButtonClicked.Add(() => Logic.OnFollowUsClick());
-    }
-
-    private static (MoxarisButton Button, Graphic Ground) Floating(Area area, string name, string symbol)
-    {
-        Graphic ground = null!;
-        var button = area.AnimatedButton(name, ButtonSize, ButtonSize, group =>
-        {
-            ground = group.Box("Ground", group.Colors.Floating, ButtonSize / 2, group.Colors.Shadow);
-            ground.Rect.Fill();
-            group.Icon("Icon", symbol);
-        });
-        return (button, ground);
     }
 
     private static Node AddHint(Area area, string text)

@@ -65,6 +65,20 @@ public static class ButtonTemplates
             group.Icon("Icon", symbol);
         });
 
+    /// <summary>The same, standing out from a picture as pale as itself.</summary>
+    public static MoxarisButton FloatingButton(this Area area, string name, string symbol, out Graphic ground)
+    {
+        Graphic disc = null!;
+        var button = area.AnimatedButton(name, StyleSheet.Touch, StyleSheet.Touch, group =>
+        {
+            disc = group.Box("Ground", group.Colors.Floating, StyleSheet.Touch / 2, group.Colors.Shadow);
+            disc.Rect.Fill();
+            group.Icon("Icon", symbol);
+        });
+        ground = disc;
+        return button;
+    }
+
     /// <summary>A button around whatever is put into it.</summary>
     public static MoxarisButton AnimatedButton(this Area area, string name, float width, float height, Action<Area> content) =>
         area.AnimatedButton<MoxarisButton>(name, width, height, content);
