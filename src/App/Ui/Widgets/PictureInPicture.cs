@@ -110,6 +110,7 @@ public sealed class PictureInPictureController : Component
         var isBig = mode == PictureInPictureSizeMode.Big;
         currentSizeMode = mode;
         pipInteractionController?.SetEnabled(isBig);
+        changeSizeButton.PressedBy(isBig ? [Key.Escape] : []);
         var scale = isBig ? resizeMultiplier : 1;
         pictureTween = pictureRT.TweenSize(pictureSize * scale, resizeDuration);
         videoTween = videoRT.TweenSize(videoSize * scale, resizeDuration);
