@@ -106,7 +106,7 @@ public static class Pointers
     {
         (pointer.Position, pointer.Delta, pointer.ScrollDelta) = (Mouse.Position, Mouse.Delta, Mouse.Wheel);
         Hover(HitTest(Mouse.Position)?.Node);
-        if (Mouse.Wheel != Vector2.Zero) SendUp<IScroll>(pointer.Hit, pointer, static (handler, e) => handler.OnScroll(e));
+        if (Mouse.Wheel != Vector2.Zero) Scroll();
         if (Mouse.IsDown()) Press();
         else if (pointer.Dragged == null && held != null && !(held.IsAlive() && held.IsActiveInHierarchy)) HoldWhatIsBelow();
         if (pointer.Dragged != null && Mouse.Delta != Vector2.Zero && !Mouse.IsDown()) Drag();
@@ -137,6 +137,14 @@ public static class Pointers
             hovered.Insert(hovered.Count - known, node);
         for (var i = hovered.Count - known - 1; i >= 0; i--)
             Send<IPointerEnter>(hovered[i], pointer, static (handler, e) => handler.OnPointerEnter(e));
+    }
+
+    /// <summary>Beside the phone, the mouse wheel turns what is on it at the same height.</summary>
+    private static void Scroll()
+    {
+        var isBeside = Mouse.Position.X < 0 || Mouse.Position.X >= VirtualScreen.Width;
+        var turned = isBeside ? HitTest(Mouse.Position with { X = VirtualScreen.Width / 2f })?.Node : pointer.Hit;
+        SendUp<IScroll>(turned, pointer, static (handler, e) => handler.OnScroll(e));
     }
 
     private static void Press()

@@ -76,6 +76,22 @@ public class StageCameraTests : AppTest
         Assert.Equal(0.04f, service.Node.Find("HeadFrontFocusCamera")!.Get<MixingCamera>()!.State.FinalPosition.X, 0.001f);
     }
 
+    [Fact]
+    public void Whoever_has_come_nearer_sees_all_of_a_view_that_opens_once_more()
+    {
+        var service = VirtualCameraService.Make(null, camera);
+        var (views, shown) = (service.CameraController, service.Node.Find("FullBodyFocusCamera")!.Get<MixingCamera>()!);
+        views.LookFrom(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+        Step();
+        var whole = shown.State.Lens.FieldOfView;
+        views.ComeNearer(3, VirtualScreen.Size / 2);
+        Step(100);
+        Assert.InRange(shown.State.Lens.FieldOfView, 1, whole * 0.8f);
+        views.LookFrom(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+        Step(100);
+        Assert.Equal(whole, shown.State.Lens.FieldOfView, 0.1f);
+    }
+
     [Theory]
     // From below and from the left, how much of the screen there is.
     [InlineData(0, 1, 0, 1), InlineData(0.45f, 0.5f, 0, 1), InlineData(0.1f, 0.2f, 0.5f, 0.5f)]

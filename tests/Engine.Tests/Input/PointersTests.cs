@@ -52,6 +52,11 @@ public class PointersTests : EngineTest
         public void OnEndDrag(PointerEvent e) => Hear("end");
     }
 
+    private sealed class List : Ear, IScroll
+    {
+        public void OnScroll(PointerEvent e) => Hear($"scroll {e.ScrollDelta.Y}");
+    }
+
     private sealed class Field : Ear, ISelect, IDeselect
     {
         public void OnSelect() => Hear("select");
@@ -107,6 +112,19 @@ public class PointersTests : EngineTest
             Assert.Null(Pointers.HitTest(new(x, 50)));
             Assert.Null(Pointers.HitTest(new(x, VirtualScreen.Height + 1)));
         }
+    }
+
+    [Fact]
+    public void The_mouse_wheel_turns_a_list_from_beside_the_phone_at_its_height()
+    {
+        AddBox("list", canvas.Node, 300).Add<List>();
+        foreach (var place in (Vector2[])[center, center with { X = -300 }, center with { X = VirtualScreen.Width + 300 }, new(-300, 50)])
+        {
+            InputQueue.Move(place);
+            InputQueue.Scroll(-Vector2.UnitY);
+            Step();
+        }
+        Assert.Equal("list scroll -1, list scroll -1, list scroll -1", Heard());
     }
 
     [Fact]

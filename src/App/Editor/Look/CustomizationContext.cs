@@ -118,11 +118,11 @@ public static class CustomizationContext
     public static void SetVirtualCameraController(VirtualCameraController<MoxarisVirtualCameraCatalog>? virtualCameraController) =>
         CurrentVirtualCameraController = virtualCameraController;
 
-    /// <summary>Shows a part of the avatar, which people may have turned away.</summary>
+    /// <summary>Shows a part of the avatar, which people may have turned away, or come nearer to.</summary>
     public static void LookFrom(MoxarisVirtualCameraCatalog view)
     {
         ServiceManager.TryGet<MoxariInteractionController>()?.SmoothReset();
-        CurrentVirtualCameraController?.ActivateVirtualCamera(view);
+        CurrentVirtualCameraController?.LookFrom(view);
     }
 
     public static void SetAnimationController(IAnimationController? animationController) => AnimationController = animationController;

@@ -22,6 +22,8 @@ public abstract class StageStep<TItem>(IAssetUiDataProvider<TItem> provider, Ste
     {
         visit = new();
         base.StartCustomization();
+        // From here on nobody could do that by themselves.
+        CustomizationContext.CurrentVirtualCameraController?.StandBack();
         CustomizationContext.CurrentVirtualCameraController?.SetViewportInAnimatedCameras(Editor.View.StageArea);
         PlayAsync(visit.Token).Forget();
     }

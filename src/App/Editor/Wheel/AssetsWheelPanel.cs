@@ -169,7 +169,7 @@ public sealed class AssetsWheelPanel : WheelPanelListener
         // Screens reset the wheel when they have left, and the stage belongs to others by then.
         if (!Node.IsActiveInHierarchy) return;
         ServiceManager.TryGet<MoxariInteractionController>(this)?.SmoothReset();
-        if (view is { } wanted) Cameras?.ActivateVirtualCamera(wanted);
+        if (view is { } wanted) Cameras?.LookFrom(wanted);
     }
 
     /// <summary>While people choose tattoos, they see the place.</summary>

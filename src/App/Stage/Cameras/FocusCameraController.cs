@@ -117,6 +117,9 @@ public sealed class FocusCameraController : Component, ICameraType
         wanted = (closeness, Vector2.Clamp(aside, -most, most));
     }
 
+    /// <summary>Shows the whole target again.</summary>
+    public void StandBack() => wanted = (1, default);
+
     public void SetFullScreen(bool isFullScreen)
     {
         this.isFullScreen = isFullScreen;

@@ -79,6 +79,16 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
         next.VirtualCamera.Priority = LivePriority;
     }
 
+    /// <summary>The same, and whoever has come nearer sees all of it again.</summary>
+    public void LookFrom(TCatalog value)
+    {
+        ActivateVirtualCamera(value);
+        StandBack();
+    }
+
+    /// <inheritdoc cref="FocusCameraController.StandBack"/>
+    public void StandBack() => (active?.CameraTypeScript as FocusCameraController)?.StandBack();
+
     /// <inheritdoc cref="FocusCameraController.ComeNearer"/>
     public void ComeNearer(float notches, Vector2 pointer) => (active?.CameraTypeScript as FocusCameraController)?.ComeNearer(notches, pointer);
 

@@ -76,7 +76,9 @@ public static class DialogTemplates
         area.Dialog<OkCancelOutlinePopupWidget>(name, title, text, (panel, dialog) =>
         {
             dialog.CoverBars();
-            (dialog.OkButton, dialog.CancelButton) = (panel.MainButton("Ok", ok), cancel == null ? null : panel.SecondButton("Cancel", cancel));
+            dialog.OkButton = panel.MainButton("Ok", ok);
+            if (cancel != null) dialog.CancelButton = panel.SecondButton("Cancel", cancel);
+            else dialog.OkButton.PressedBy(Key.Enter, Key.Escape);
         });
 
     /// <summary>The same as a sheet at the lower edge, for what people should look at meanwhile. Its lower corners lie below the screen.</summary>
@@ -110,6 +112,9 @@ public static class DialogTemplates
         {
             (dialog.updateButton, dialog.discardButton) = (panel.OutlineButton("Update", update, tone), panel.SecondButton("Discard", discard));
             if (cancel != null) dialog.cancelButton = panel.TextButton("Cancel", cancel, panel.Colors.SecondText);
+            // Of two answers, Escape gives the one that changes nothing.
+            else if (tone == ButtonTone.Bad) dialog.discardButton.PressedBy(Key.Escape);
+            else dialog.updateButton.PressedBy(Key.Enter, Key.Escape);
         });
 
     public static SaveDiscardPopup SaveOrDiscard(this Area area, string name, string title, string text) =>
