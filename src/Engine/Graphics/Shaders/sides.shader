@@ -33,7 +33,9 @@ void main()
     // A shade that grows towards the upper or lower end does so beside the phone as well. At the end of a panel nothing shows through.
     float end = coverAt(uv.y < 0.5 ? 0.0 : 1.0).a;
     float isShade = clamp(50.0 * (own.a - least.a), 0.0, 1.0) * (1.0 - smoothstep(0.8, 0.95, max(own.a, end)));
-    color = mix(color, vec4(min(own.rgb, 0.1 * own.a), own.a), isShade);
+    // Each place of an edge tells the least that is hidden there, which is half a place further from the end.
+    vec4 shade = coverAt(uv.y + (uv.y < 0.5 ? -0.5 : 0.5) * _MainTex_TexelSize.y);
+    color = mix(color, vec4(min(shade.rgb, 0.1 * shade.a), shade.a), isShade);
 }
 pass Sides blend Premultiplied cull None depth None
 vertex
