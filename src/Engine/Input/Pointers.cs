@@ -139,12 +139,12 @@ public static class Pointers
             Send<IPointerEnter>(hovered[i], pointer, static (handler, e) => handler.OnPointerEnter(e));
     }
 
-    /// <summary>Beside the phone, the mouse wheel turns what is on it at the same height.</summary>
+    /// <summary>Turned beside the phone, the mouse wheel is as in the middle of it, at the same height.</summary>
     private static void Scroll()
     {
-        var isBeside = Mouse.Position.X < 0 || Mouse.Position.X >= VirtualScreen.Width;
-        var turned = isBeside ? HitTest(Mouse.Position with { X = VirtualScreen.Width / 2f })?.Node : pointer.Hit;
-        SendUp<IScroll>(turned, pointer, static (handler, e) => handler.OnScroll(e));
+        if (Mouse.Position.X < 0 || Mouse.Position.X >= VirtualScreen.Width) pointer.Position = Mouse.Position with { X = VirtualScreen.Width / 2f };
+        SendUp<IScroll>(HitTest(pointer.Position)?.Node, pointer, static (handler, e) => handler.OnScroll(e));
+        pointer.Position = Mouse.Position;
     }
 
     private static void Press()

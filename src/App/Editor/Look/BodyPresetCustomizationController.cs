@@ -4,7 +4,6 @@ using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Engine.Resources;
 using Moxaris.Looks.Customization.Commands;
 using Moxaris.MetadataProviders.Base;
-using Moxaris.Stage;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Base;
 using Moxaris.UI.Widgets;
@@ -15,7 +14,7 @@ namespace Moxaris.Customization.PluroEditor;
 /// Whole figures, of one kind of body at a time: first that of the figure which the avatar has, later what was looked at last.
 /// </summary>
 public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetCustomizationController.BodyPresetData>(new Figures(),
-    new("BodyTypeCustomization", "BodyTypeCustomizationStarted", "BodyTypeCustomizationStopped"), MoxarisVirtualCameraCatalog.FullBodyFocusCamera)
+    new("BodyTypeCustomization", "BodyTypeCustomizationStarted", "BodyTypeCustomizationStopped"), camera: null)
 {
     // In the order of the buttons.
     private static readonly MxSkelPresetGender[] filters = [MxSkelPresetGender.Female, MxSkelPresetGender.Androgynous, MxSkelPresetGender.Male];

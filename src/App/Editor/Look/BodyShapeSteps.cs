@@ -5,8 +5,15 @@ using Moxaris.UI.Gestures;
 
 namespace Moxaris.Customization.PluroEditor;
 
-/// <summary>The measures of the body begin with the first slider.</summary>
-public sealed class BodyShapeCustomizationController : FirstPageStep;
+/// <summary>The measures of the body begin with the first slider. From there on people look at it as they like.</summary>
+public sealed class BodyShapeCustomizationController : FirstPageStep
+{
+    public override void StartCustomization()
+    {
+        CustomizationContext.CurrentVirtualCameraController?.StandBack();
+        base.StartCustomization();
+    }
+}
 
 /// <summary>One measure of the body, with a slider that all these steps share. The figure follows it, and a whole drag is undone at once.</summary>
 /// <param name="least">The weight of the modifier at the left end.</param>

@@ -14,7 +14,7 @@ namespace Moxaris.Customization.PluroEditor;
 /// off and recognised.
 /// </summary>
 /// <param name="provider">Lists them.</param>
-/// <param name="camera">Shows what is being changed. Without one, the view stays as it is.</param>
+/// <param name="camera">Shows what is being changed. Without one, the view stays, but whoever has come nearer sees all of it.</param>
 public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, StepReports reports, MoxarisVirtualCameraCatalog? camera)
     : CustomizationControllerBase, IItemPickerDataSource
     where TItem : AssetUiBaseData
@@ -67,6 +67,7 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
         Spans.Begin(GetType().Name);
         if (reports.Started != null) AnalyticsReporter.LogEvent(reports.Started);
         if (camera is { } view) CustomizationContext.LookFrom(view);
+        else CustomizationContext.CurrentVirtualCameraController?.StandBack();
         tint?.Dispose();
         tint = ColorOfPictures is { } slot && CustomizationContext.CurrentCustomizableAvatar is { } avatar ? new(avatar, slot) : null;
         Picker.Show(this);

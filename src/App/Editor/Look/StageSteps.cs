@@ -22,8 +22,6 @@ public abstract class StageStep<TItem>(IAssetUiDataProvider<TItem> provider, Ste
     {
         visit = new();
         base.StartCustomization();
-        // From here on nobody could do that by themselves.
-        CustomizationContext.CurrentVirtualCameraController?.StandBack();
         CustomizationContext.CurrentVirtualCameraController?.SetViewportInAnimatedCameras(Editor.View.StageArea);
         PlayAsync(visit.Token).Forget();
     }

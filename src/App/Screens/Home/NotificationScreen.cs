@@ -1,3 +1,4 @@
+using Moxaris.Engine.Input;
 using Moxaris.Stage;
 using Moxaris.UI.Widgets;
 
@@ -17,7 +18,7 @@ public sealed class NotificationScreen : TavrelScreen<NotificationBehaviour>, IS
         page.TitleRow("A new scene is here");
         page.Label("Text", "See how your avatar looks in it.", StyleSheet.Body, page.Colors.SecondText);
         page.Push();
-        screen.continueButton = page.MainButton("Continue", "Continue");
+        screen.continueButton = page.MainButton("Continue", "Continue").PressedBy(Key.Enter, Key.Escape);
     }
 
     protected override void OnScreenInitialized() => continueButton.onClick.Add(() => Logic.OnContinueClick().Forget());
