@@ -24,19 +24,19 @@ internal sealed class Scenery(string id)
     public required Mood Mood { get; init; }
 
     /// <summary>Things of plain colours that throw shadows and darken corners.</summary>
-    /// <param name="origin">Where its node stands.</param>
-    public Sculpture Solid(string name, Action<Node>? setUp = null, Vector3 origin = default) =>
-        Add(name, matte ??= NewMaterial("paint", "Custom/Scene"), isSolid: true, setUp, origin);
+    public Sculpture Solid(string name) => Add(name, matte ??= NewMaterial("paint", "Custom/Scene"), isSolid: true);
 
     /// <summary>The same, without a shadow: what surrounds all others.</summary>
-    public Sculpture Backdrop(string name) => Add(name, matte ??= NewMaterial("paint", "Custom/Scene"), isSolid: false);
+    /// <param name="origin">Where its node stands.</param>
+    public Sculpture Backdrop(string name, Action<Node>? setUp = null, Vector3 origin = default) =>
+        Add(name, matte ??= NewMaterial("paint", "Custom/Scene"), isSolid: false, setUp, origin);
 
-    /// <summary>A wall in front of the avatar, so far away. The camera looks in through it, as far as it may have to stand back.</summary>
+    /// <summary>A wall in front of the avatar, so far away. The camera looks in through it, as far as it may have to stand back, and light falls in.</summary>
     public Sculpture FrontWall(float distance)
     {
-        // Measured from outside: who stands nearer looks in.
-        var outside = new Vector3(0, 1.4f, 9);
-        return Solid("FrontWall", node => node.Add<SeeThroughController>(wall =>
+        // Measured from outside: who stands nearer looks in. From so far away, that is the same all along the wall.
+        var outside = new Vector3(0, 1.4f, 200);
+        return Backdrop("FrontWall", node => node.Add<SeeThroughController>(wall =>
             (wall.UseCameraPosition, wall.CameraDirection, wall.MaxCameraDistance) = (true, CameraDirection.Behind, outside.Z - distance)), outside);
     }
 
