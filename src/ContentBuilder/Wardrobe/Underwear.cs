@@ -40,7 +40,8 @@ public static class Underwear
                 HipLift = 0.0125f,
                 Ease = place => new(1.01f + 0.04f * Soft.Step(1.05f, 0.95f, place.Y), 1),
                 Hold = place => Soft.Step(1.30f, 1.40f, place.Y),
-                DrawnIn = Tops.DrawnIn,
+                // It lies close to waistbands already.
+                DrawnIn = place => Tops.DrawnIn(place) - new Vector2(0.004f * Soft.Step(0.97f, 1.01f, place.Y) * Soft.Step(1.14f, 1.10f, place.Y), 0),
             },
             Colors = [("white", 0xF2EFEA), ("black", 0x23242B), ("grey", 0x9CA3AF)],
             Paint = (spot, color) => Fabrics.Rib(spot, color, 0.0045f)
