@@ -147,7 +147,8 @@ public static class KeyFocus
                 Scroll(way);
                 return;
             }
-            if (IsMarked && FindNext(focus, way) is { } next)
+            // In a wheel they go on from what was pressed, as it turns with them.
+            if ((IsMarked || focus.GetAbove<IKeyList>()?.IsEntrance(focus) == true) && FindNext(focus, way) is { } next)
             {
                 Mark(next);
                 return;
