@@ -1,18 +1,22 @@
 using Moxaris.Customization.Framework.Navigation;
+using Moxaris.UI;
 
 namespace Moxaris.Customization.Framework;
 
 /// <summary>What the action bar asks for.</summary>
 public sealed partial class Customizer
 {
-    /// <summary>Two taps within this time are meant as one.</summary>
-    private const float DoubleTap = 0.4f;
-
     /// <summary>Nobody who saves waits longer for what was picked last.</summary>
     private const float Patience = 5;
 
     private object? asking;
     private int undoing;
+
+    /// <summary>A way back was pressed. It may have come to where somebody tapped twice to get here.</summary>
+    public void OnBackRequested()
+    {
+        if (Clock.RealTime >= arrivedAt + StyleSheet.DoubleTap) GoBack(1);
+    }
 
     private void Bind()
     {
@@ -60,7 +64,7 @@ public sealed partial class Customizer
     private async Task Ask(Func<Task> request)
     {
         if (asking != null) return;
-        var (mine, again) = (asking = new(), Waits.RealSeconds(DoubleTap));
+        var (mine, again) = (asking = new(), Waits.RealSeconds(StyleSheet.DoubleTap));
         await CrashReporter.GuardAsync(request);
         await again;
         if (asking == mine) asking = null;

@@ -23,6 +23,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     private readonly SceneTemplateRepository scenes = new();
     private readonly NewScenes newScenes = new(states);
     private bool isMenuOpen, isAvatarShown, needsSceneListRebuild;
+    private float menuOpenedAt;
 
     private static NavBarController? Bar => MoxarisSceneContext.Context.NavBarController;
 
@@ -59,6 +60,8 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
 
     public Task OnMoxariClick()
     {
+        // Whoever tapped twice meant the button that was there.
+        if (isMenuOpen && Clock.RealTime < menuOpenedAt + StyleSheet.DoubleTap) return Task.CompletedTask;
         // It is dressed on the plain stage.
         AnalyticsReporter.LogEvent("SceneRemoved_Solos");
         AnalyticsReporter.LogEvent("EnterClosetEvent");
@@ -194,7 +197,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     private void OpenMenu(SceneTemplate selected)
     {
         AnalyticsReporter.LogEvent("SceneListOpened");
-        isMenuOpen = true;
+        (isMenuOpen, menuOpenedAt) = (true, Clock.RealTime);
         HideUI(true);
         Bar?.HideNavBar();
         screen.sceneMenuView.Show();
