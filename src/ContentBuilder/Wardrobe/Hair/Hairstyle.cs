@@ -17,6 +17,8 @@ public sealed record Hairstyle
     /// <summary>Hair that reaches the shoulders makes room for what they wear.</summary>
     private const float Shoulders = 1.46f;
 
+    private const string BelowHat = "hair_geo_blendShape.hide", OnPack = "refitting.over.bag1";
+
     public required string Style { get; init; }
 
     public required string Name { get; init; }
@@ -58,32 +60,35 @@ public sealed record Hairstyle
     {
         var cap = Scalp.Cap(body, IsCropped);
         var pattern = new Pattern(cap, Scalp.Piece, false);
-        ILoose? loose = Curtain;
-        var mesh = On(Collars.Below(body, "common"), (comb, hair) =>
-        {
-            Grow(comb, hair);
-            loose ??= hair.Tail;
-        });
+        var (mesh, tail) = On("common", Grow);
+        var (tiedBelow, lowTail) = UnderHat != null ? On("common", UnderHat) : (mesh, tail);
+        Vector3[] belowHat = [.. tiedBelow.Positions.Select(place => Flattened(body, place, isTiedBelow: UnderHat != null))];
+        var loose = Curtain ?? (ILoose?)tail;
         var strands = loose == null ? null : new StrandBones(Style, loose.Strands(mesh), loose.Swing);
-        var data = Sew(mesh, UnderHat != null ? On(Collars.Below(body, "common"), UnderHat) : mesh, body, loose, strands);
+        var data = Sew(mesh, belowHat, body, loose, strands);
         if (mesh.Positions.Min(place => place.Y) < Shoulders)
             data.BlendShapes.AddRange(((string[])["male", "female", "collar", "hood"])
                 .AsParallel()
                 .AsOrdered()
-                .Select(name => Refitted(name, mesh, On(Collars.Below(body, name), Grow))));
+                .Select(name => Refitted(name, mesh, On(name, Grow).Mesh)));
         // Short hair fits every build as it is. Without the shapes the app would see to that.
         else data.BlendShapes.AddRange([new("refitting.male", [], []), new("refitting.female", [], [])]);
-        if (loose is Tail { IsBehind: true } tail)
-            data.BlendShapes.Add(BlendShape.FromAll("refitting.over.bag1",
-                [.. mesh.Positions.Select((place, i) => i < tail.FirstVertex ? default : tail.On(Bags.Top, place) - place)]));
+        if (tail is { IsBehind: true })
+        {
+            var onPack = tail.MovesOnto(Bags.Top, mesh.Positions);
+            data.BlendShapes.Add(BlendShape.FromAll(OnPack, onPack));
+            // Tied below a hat, it bends at another place.
+            data.BlendShapes.Add(BlendShape.FromAll(ShapeVariants.Name(OnPack, BelowHat),
+                [.. lowTail!.MovesOnto(Bags.Top, belowHat).Zip(onPack, (to, from) => to - from)]));
+        }
         return Pack(data, HairPainter.Paint(Style, Picture, new ShortHairs(cap, pattern, Length, Cover, Lie)), strands?.Recipe);
 
-        Mesh On(DistanceField room, Action<Comb, HairMesh> grow)
+        (Mesh Mesh, Tail? Tail) On(string ground, Action<Comb, HairMesh> grow)
         {
             var hair = new HairMesh();
             hair.Add(cap, pattern, Thickness);
-            grow(new(room), hair);
-            return hair.Finish();
+            grow(new(Collars.Below(body, ground)), hair);
+            return (hair.Finish(), hair.Tail);
         }
     }
 
@@ -95,7 +100,7 @@ public sealed record Hairstyle
     private float Cover(Vector3 place) =>
         Density * Soft.Step(0, Fade, Scalp.Edge(place)) * (place.Z > 0.03f ? float.Lerp(Sideburns, 1, Soft.Step(1.635f, 1.660f, place.Y)) : 1);
 
-    private static MeshData Sew(Mesh mesh, Mesh underHat, BodySurface body, ILoose? loose, StrandBones? strands)
+    private static MeshData Sew(Mesh mesh, Vector3[] belowHat, BodySurface body, ILoose? loose, StrandBones? strands)
     {
         var triangles = mesh.Submeshes[0];
         var data = new MeshData
@@ -108,8 +113,7 @@ public sealed record Hairstyle
             Bones = [.. Skeleton.MeshBones, .. strands?.Bones ?? []],
             Weights = [.. mesh.Positions.AsParallel().AsOrdered().Select((place, i) =>
                 strands == null ? Follow(body, place) : strands.Follow(Follow(body, place), Held(loose!.Hold(i, place), loose, body, place)))],
-            BlendShapes = [BlendShape.FromAll("hair_geo_blendShape.hide",
-                [.. mesh.Positions.Zip(underHat.Positions, (place, other) => Flattened(body, other, isTiedBelow: mesh != underHat) - place)])],
+            BlendShapes = [BlendShape.FromAll(BelowHat, [.. belowHat.Zip(mesh.Positions, (to, from) => to - from)])],
         };
         // Locks are seen from both sides, so they shade from both sides too.
         var blocker = new MeshData

@@ -35,8 +35,11 @@ public sealed record Tail(string Bone, Vector3[] Way, float From, int Links, int
     /// <summary>It would fall onto a pack.</summary>
     public bool IsBehind => Way[^1].Z < -0.1f;
 
-    /// <summary>Where a place of it is when it lies on something that ends at that height: it bends to the back there.</summary>
-    public Vector3 On(float top, Vector3 place)
+    /// <summary>How far each vertex of the hair moves when this lies on something that ends at that height.</summary>
+    public Vector3[] MovesOnto(float top, Vector3[] hair) => [.. hair.Select((place, i) => i < FirstVertex ? default : On(top, place) - place)];
+
+    /// <summary>Where a place of it is then: it bends to the back there.</summary>
+    private Vector3 On(float top, Vector3 place)
     {
         const float Thick = 0.02f, Bend = 0.075f;
         var down = top + Thick + Bend - place.Y;
