@@ -17,6 +17,10 @@ public sealed class Stance
     public static Stance Upright { get; } =
         new(new() { Turns = new() { ["Shoulder"] = new(Raise: -4), ["UpperArm"] = new(Bend: 4, Raise: -62), ["LowerArm"] = new(Bend: 12) } });
 
+    /// <summary>With room between arms and chest, where straps pass.</summary>
+    public static Stance ArmsAside { get; } =
+        new(new() { Drape = "armsAside", Turns = new() { ["Shoulder"] = new(Raise: -3), ["UpperArm"] = new(Raise: -42) } });
+
     /// <summary>Those in which legs lead cloth so far that it hangs anew.</summary>
     public static Stance[] OfLegs { get; } = [.. Clips.OfLegs.Select(pose => new Stance(pose))];
 

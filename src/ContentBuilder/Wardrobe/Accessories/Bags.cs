@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.ContentBuilder.Body;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Accessories;
 
@@ -42,7 +43,8 @@ public static class Bags
             .Select(i => MathF.SinCos(i * MathF.PI / 8))
             .Select(turn => new Vector3(turn.Cos * 0.028f, 1.398f - drop + turn.Sin * 0.022f, back - 0.03f))],
             1, _ => new(0.003f, 0.007f), _ => -Vector3.UnitZ);
-        solid.Hold(_ => ground.Holder(new(0, 1.3f, -0.06f)));
+        var holder = ground.Holder(new(0, 1.3f, -0.06f));
+        solid.Hold(_ => holder);
         // A strap over each shoulder and back under the arm.
         Vector3[] places =
         [
@@ -59,7 +61,8 @@ public static class Bags
         foreach (var side in (float[])[-1, 1])
             solid.Tube(ground.Strap([.. way.Select(place => place with { X = place.X * side })], 60, StrapLift),
                 1, _ => new(Strap, 0.017f), ground.Away, beside: ground.Beside);
-        return solid.Hold(ground.Bones);
+        // Its ends stay in the bag.
+        return solid.Hold(place => BoneMix.Lerp(ground.Bones(place), holder, Soft.Step(back + 0.03f, back, place.Z)));
     }
 
     private static Solid BeltBag(Ground ground)

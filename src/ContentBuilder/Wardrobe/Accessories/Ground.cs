@@ -45,19 +45,19 @@ public sealed class Ground(BodySurface body, BodyForm build, Stance stance, para
     /// <summary>A bag with the shapes that lay it on every build and over every kind of top.</summary>
     public static MeshData Lay(BodySurface body, Func<Ground, Solid> make)
     {
-        var bag = make(new(body, body.Common, Stance.Upright));
+        var bag = make(new(body, body.Common, Stance.ArmsAside));
         BoneMix[] bones = [.. bag.Bones.Select(BoneMix.Of)];
-        bag.Move(Back(Stance.Upright));
+        bag.Move(Back(Stance.ArmsAside));
         var shapes = new List<BlendShape>();
         foreach (var (name, build) in new[] { (Tailor.Men, body.Man), (Tailor.Women, body.Woman) })
         {
-            var bare = On(build, Stance.Upright);
+            var bare = On(build, Stance.ArmsAside);
             shapes.Add(bag.Into(bare, name));
             shapes.AddRange(Kinds.AsParallel()
                 .AsOrdered()
-                .Select(kind => bare.Into(On(build, Stance.Upright, [.. kind, .. kind.SelectMany(top => top.Over).Where(top => top.Collision.Layer > 0)]),
+                .Select(kind => bare.Into(On(build, Stance.ArmsAside, [.. kind, .. kind.SelectMany(top => top.Over).Where(top => top.Collision.Layer > 0)]),
                     ShapeVariants.Name(name, kind.Key))));
-            var upright = On(build, Stance.Upright, Tops.Tee);
+            var upright = On(build, Stance.ArmsAside, Tops.Tee);
             shapes.AddRange(Stance.OfLegs
                 .Where(stance => stance.IsSeated)
                 .Select(stance => upright.Into(On(build, stance, Tops.Tee), ShapeVariants.Name(name, stance.Shape))));
@@ -136,7 +136,7 @@ public sealed class Ground(BodySurface body, BodyForm build, Stance stance, para
         var (mix, sum) = (new BoneMix(), 0f);
         foreach (var point in Tops.Tee.Hung(body).Points)
         {
-            var share = MathF.Exp(-Vector3.DistanceSquared(Vector3.Transform(point.Position, Stance.Upright.Of(point.Bones)), place) / (Near * Near));
+            var share = MathF.Exp(-Vector3.DistanceSquared(Vector3.Transform(point.Position, Stance.ArmsAside.Of(point.Bones)), place) / (Near * Near));
             if (share > 1e-6f) (mix, sum) = (mix.Add(point.Bones, share), sum + share);
         }
         return sum > 0 ? new BoneMix().Add(mix, 1 / sum) : body.Follow(place).Bones;
