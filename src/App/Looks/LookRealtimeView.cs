@@ -46,7 +46,8 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
         if (movement.CurrentCollection == null) await movement.PlayAnimation((string?)null);
         Keep(look);
         isReadyToShow = body.Enabled = true;
-        if (!IsShownWhenReady) Node.IsActive = false;
+        // Whoever has it made decides whether a part of it is worth showing.
+        if (!IsShownWhenReady || !IsWhole) Node.IsActive = false;
         // It may be gone by now.
         if (IsActiveAndEnabled) EnterStage();
         // Walls that one looks through look for the stage's camera.

@@ -14,7 +14,7 @@ public static class SingleRealtimeLook
 {
     private static LastWish wishes = new();
     private static LookRealtimeView? unfinished;
-    private static bool isWanted;
+    private static bool isWanted, isCutOff;
     private static LookData currentLook, openedDraft;
     private static FeedData? currentFeed;
 
@@ -51,11 +51,14 @@ public static class SingleRealtimeLook
     }
 
     /// <summary>Who doesn't want to see it any more by the time when it is there says so with <see cref="IsEnabled"/>.</summary>
+    /// <exception cref="IOException">The network went away before all of it had come.</exception>
     /// <inheritdoc cref="Create"/>
     public static async Task CreateAndEnable(LookData look)
     {
         isWanted = true;
         await Create(look);
+        // In underwear and in the scene of another look, nobody would know it.
+        if (isCutOff) throw new IOException("The network went away before all of the look had come.");
         IsEnabled(isWanted);
     }
 
@@ -219,7 +222,7 @@ public static class SingleRealtimeLook
 
     private static async Task<IRealtimeLookView?> Show(LookData look)
     {
-        IsInitialized = false;
+        IsInitialized = isCutOff = false;
         if (ServiceManager.TryGet<LooksDependencies>() is not { } dependencies)
         {
             CrashReporter.Log("No dependencies are set for a single look", LogSeverity.Log);
@@ -228,18 +231,28 @@ public static class SingleRealtimeLook
         if (RealtimeLookView is { } view)
         {
             await view.SetDefinition(look);
+            await Complete(view);
             return view;
         }
         LookRealtimeView? made = null;
         try
         {
-            return await LooksViewFactory.CreateRealtimeLook(look.AvatarDefinition == null ? DefaultLook : look,
+            view = await LooksViewFactory.CreateRealtimeLook(look.AvatarDefinition == null ? DefaultLook : look,
                 dependencies, begun => made = unfinished = begun);
+            await Complete(view);
+            return view;
         }
         finally
         {
             if (unfinished == made) unfinished = null;
         }
+    }
+
+    /// <summary>What is still missing while the network answers may be gone for good.</summary>
+    private static async Task Complete(IRealtimeLookView view)
+    {
+        isCutOff = !view.IsWhole && !await ConnectionChecker.CheckForInternetConnection();
+        if (!isCutOff) await view.Complete();
     }
 
     private static async Task<ShareMoxariExport?> Render(ImageRenderRig rig, bool isPreview = false)

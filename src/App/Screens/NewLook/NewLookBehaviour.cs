@@ -98,8 +98,7 @@ public sealed partial class NewLookBehaviour(
             CrashReporter.GuardAsync(CustomizationContext.UpdateEquippedColorIds).Forget();
             if (!isCopy) await SingleRealtimeLook.CreateAndEnable(leftLook?.Look ?? DraftLookGridLayout.NewLook(persistentDefinition));
             // Set anew, so that what comes only now doesn't count as a change.
-            else if (SingleRealtimeLook.RealtimeLookView is { IsWhole: false })
-                await CrashReporter.GuardAsync(() => SingleRealtimeLook.SetDefinition(SingleRealtimeLook.CurrentLook));
+            else if (SingleRealtimeLook.RealtimeLookView is { IsWhole: false }) await SingleRealtimeLook.CreateAndEnable(SingleRealtimeLook.CurrentLook);
             if (left.IsCancellationRequested) return;
             SingleRealtimeLook.IsEnabled(true);
             isOnStage = true;
