@@ -16,14 +16,14 @@ public sealed class Ground(BodySurface body, BodyForm build, Stance stance, para
     /// <summary>Below this, distances are exact.</summary>
     private const float Reach = 0.046f;
 
-    /// <summary>Nobody wears less than underwear, which is so thick.</summary>
-    private readonly float underwear = tops.Length == 0 ? 0.008f : 0;
+    /// <summary>Nobody wears less than underwear, and no other is as thick.</summary>
+    private static readonly Garment[] least = [Underwear.All.Single(garment => garment.Style == "underwearTop-0002-tankTop")];
 
     private readonly DistanceField skin = build.In(stance);
     private readonly DistanceField[] layers =
     [
         build.In(stance),
-        .. tops.Select(top => top.Form(body, build, stance, isBelow: tops.Any(other => other.Over.Contains(top)))),
+        .. (tops.Length == 0 ? least : tops).Select(top => top.Form(body, build, stance, isBelow: tops.Any(other => other.Over.Contains(top)))),
     ];
 
     /// <summary>The tops that are worn outermost, by the shapes that they ask for.</summary>
@@ -76,7 +76,7 @@ public sealed class Ground(BodySurface body, BodyForm build, Stance stance, para
         away = Vector3.UnitY;
         foreach (var layer in layers)
             if (layer.At(place, out var way) is var distance && distance < nearest) (nearest, away) = (distance, way);
-        return nearest - underwear;
+        return nearest;
     }
 
     /// <summary>How far a way leads out of the body and all that it wears.</summary>
