@@ -147,7 +147,7 @@ public static class KeyFocus
                 Scroll(way);
                 return;
             }
-            // In a wheel they go on from what was pressed, as it turns with them.
+            // In a wheel they go on from its middle, whoever turned it there.
             if ((IsMarked || focus.GetAbove<IKeyList>()?.IsEntrance(focus) == true) && FindNext(focus, way) is { } next)
             {
                 Mark(next);
@@ -158,7 +158,8 @@ public static class KeyFocus
         Scroll(way);
     }
 
-    // In a list, left and right go through all of it. Everywhere else it is the nearest thing that lies in that direction.
+    // In a list, left and right go through all of it, and in a wheel up and down, too. Everywhere else it is the nearest
+    // thing that lies in that direction.
     private static Node? FindNext(Node focus, Vector2 way)
     {
         var stops = KeyStops.All();
@@ -168,7 +169,7 @@ public static class KeyFocus
         if (from.List is { } list)
         {
             stops = stops.FindAll(stop => stop.List == list);
-            if (way.X != 0) return stops.ElementAtOrDefault(stops.IndexOf(from) + (int)way.X).Node;
+            if (way.X != 0 || list.PlaceOf(focus) != null) return stops.ElementAtOrDefault(stops.IndexOf(from) + (int)(way.X - way.Y)).Node;
         }
         return stops.Where(stop => Vector2.Dot(stop.Area.Center - from.Area.Center, way) > 1 && IsBeyond(stop.Area, from.Area, way))
             .OrderBy(stop => Distance(stop.Area.Center - from.Area.Center, way)).FirstOrDefault().Node;

@@ -73,6 +73,14 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay, IReveals, 
 
     private Vector2 ScrollOffset => ScrollHandler?.ScrollOffset ?? Vector2.Zero;
 
+    /// <summary>What stands in the middle, or is on its way there. Turned quickly, the list may not have it yet.</summary>
+    private ItemView? Middle => ScrollableLayout is { } layout && ScrollHandler?.ScrollBehaviour.Goal is { } goal
+        ? Renderer?.GetRenderedItemView(layout.GetFocusedViewIndexFromOffset(layout.IsVerticalScrolling ? new(0, goal) : new(goal, 0))) : null;
+
+    /// <summary>Keys go on in the list that somebody used last, unless they write.</summary>
+    private bool HasFocus => Pointers.Selected is var focus && (focus?.GetAbove<CollectionView>() == this
+        || (ScrollHandler?.IsTurned == true && focus?.Get<InputField>() is not { IsFocused: true }));
+
     /// <summary>Shows these items, each in a copy of the template. Given the same template again, it uses the views again.</summary>
     public virtual IViewableCollection<T> SetItems<T>(IEnumerable<T> items, ItemView<T> template)
     {
@@ -116,7 +124,7 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay, IReveals, 
 
     // What stands in the middle may be chosen by that.
     public bool IsEntrance(Node part) => ScrollHandler?.ScrollBehaviour.SnappingEnabled == true
-        && part.GetAbove<ItemView>() is { } view && view.ViewIndex == ScrollableLayout?.FocusedViewIndex;
+        && part.GetAbove<ItemView>() is { } view && view == Middle;
 
     // The cells of a wheel may lie lower towards its ends.
     public int? PlaceOf(Node part) => Layout is CarouselLayout or DynamicCarouselLayout ? part.GetAbove<ItemView>()?.ViewIndex : null;
@@ -192,8 +200,11 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay, IReveals, 
         // While another list has the views, they are not to be moved either.
         if (ignoreViewUpdates || collection == null || Renderer is not { Frozen: false }) return;
         var offset = ScrollOffset;
+        // Whoever turns a wheel finds its middle under the keys. What they were at before may be gone then.
+        var hasFocus = ScrollHandler?.ScrollBehaviour.SnappingEnabled == true && HasFocus;
         RerenderCurrentRange(offset);
         UpdateLayout(offset);
+        if (hasFocus) FocusMiddle();
     }
 
     protected void RerenderCurrentRange(Vector2 scrollOffset) => Renderer!.Render(GetRenderRange(scrollOffset));
@@ -204,6 +215,13 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay, IReveals, 
     {
         foreach (var view in Renderer!.RenderedItemViews)
             if (view != null) yield return (view.RectTransform, view.ViewIndex);
+    }
+
+    private void FocusMiddle()
+    {
+        if (Pointers.Selected is { } focus && IsEntrance(focus)) return;
+        var view = Middle ?? Renderer!.GetRenderedItemView(ScrollableLayout!.FocusedViewIndex);
+        if (view?.Node.GetBelow<ISelect>() is Component button) Pointers.Selected = button.Node;
     }
 
     private int Count => collection?.Count ?? 0;

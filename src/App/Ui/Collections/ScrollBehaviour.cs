@@ -70,6 +70,9 @@ public class ScrollBehaviour
     /// <summary>It glides to a certain position.</summary>
     public bool IsTransitioning { get; set; }
 
+    /// <summary>Where it is going, as far as that is certain.</summary>
+    public float Goal => IsTransitioning ? targetPosition : Position;
+
     private float Direction => EndPosition < StartPosition ? -1 : 1;
 
     /// <summary>0 at the start, 1 at the end.</summary>
@@ -173,7 +176,7 @@ public class ScrollBehaviour
     // Further notches count from where the list is going already.
     private void TurnWheel(float notches)
     {
-        var from = IsTransitioning ? targetPosition : Position;
+        var from = Goal;
         if (InvertScrollDelta) notches = -notches;
         if (!IsTransitioning) Speed = 0;
         SetPosition(SnappingEnabled && SnapPosition != null ? PlaceAfter(from, notches) : from + ScrollPerDelta * notches);

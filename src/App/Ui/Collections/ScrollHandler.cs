@@ -12,6 +12,9 @@ public interface IScrollHandler
     /// <summary>The position on the axis on which the list scrolls, and zero on the other. Set, it holds at once.</summary>
     Vector2 ScrollOffset { get; set; }
 
+    /// <summary>Somebody drags it or turns the mouse wheel, in this frame.</summary>
+    bool IsTurned { get; }
+
     bool ScrollingInputEnabled { get; set; }
 
     bool IsVerticalScrolling { get; set; }
@@ -53,6 +56,8 @@ public sealed class ScrollHandler : Component, IScrollHandler, IPotentialDrag
         set => ScrollBehaviour.SetPosition(isVerticalScrolling ? value.Y : value.X, smoothTransition: false);
     }
 
+    public bool IsTurned { get; private set; }
+
     /// <summary>Off, the list still glides to its rest.</summary>
     public bool ScrollingInputEnabled { get => scrollingInputEnabled; set => scrollingInputEnabled = value; }
 
@@ -89,16 +94,11 @@ public sealed class ScrollHandler : Component, IScrollHandler, IPotentialDrag
 
     protected override void OnUpdate()
     {
+        var (step, notches) = (inputHandler.DragDelta[isVerticalScrolling ? 1 : 0], Notches(inputHandler.ScrollDelta));
+        IsTurned = scrollingInputEnabled && (step != 0 || notches != 0);
         if (scrollingInputEnabled)
-        {
-            var axis = isVerticalScrolling ? 1 : 0;
-            ScrollBehaviour.Update(inputHandler.PointerPressed, inputHandler.PointerDown, inputHandler.PointerReleased,
-                inputHandler.DragDelta[axis], Notches(inputHandler.ScrollDelta), Clock.Delta);
-        }
-        else
-        {
-            ScrollBehaviour.UpdateWithoutInput(Clock.Delta);
-        }
+            ScrollBehaviour.Update(inputHandler.PointerPressed, inputHandler.PointerDown, inputHandler.PointerReleased, step, notches, Clock.Delta);
+        else ScrollBehaviour.UpdateWithoutInput(Clock.Delta);
         if (ScrollBehaviour.Position == previousScrollingPosition) return;
         ScrollChanged?.Invoke();
         previousScrollingPosition = ScrollBehaviour.Position;
