@@ -110,6 +110,10 @@ public static class Bottoms
         },
     ];
 
+    /// <summary>The trousers, shorts and skirts that stand out most. Tops have to lie over them.</summary>
+    internal static Garment[] Widest { get; } =
+        [.. All.Where(garment => garment.Style is "pants-0002-joggers" or "shorts-0002-sport"), Skirts.Flared];
+
     private static Cloth Legs(BodySurface body, float hem, Func<Vector3, Vector3>? form = null) =>
         new Cloth(body, place => place.Y is > 0.02f and < 1.1f && MathF.Abs(place.X) < 0.3f)
             .Keep(place => place.Y - hem).Keep(place => 1.045f + 0.1f * MathF.Min(0, 0.02f - place.Z) - place.Y).Reshape(form ?? (place => place)).SewLegs();

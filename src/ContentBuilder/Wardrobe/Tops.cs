@@ -14,9 +14,6 @@ public static class Tops
         .. Skirts.All,
     ];
 
-    /// <summary>The widest of the trousers and skirts that they have to lie over.</summary>
-    private static readonly Garment[] widest = [Bottoms.All.Single(garment => garment.Style == "pants-0002-joggers"), Skirts.Flared];
-
     /// <summary>
     /// Below something open, tops lie closer wherever nobody sees the skin below them, though not beside and behind the hips, where trousers are. Sleeves end
     /// before those above, and less is seen of what hangs out.
@@ -49,7 +46,7 @@ public static class Tops
             Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)),
             DrawnIn = DrawnIn,
         },
-        Over = widest,
+        Over = Bottoms.Widest,
         Covers = Below,
         Collision = new(1),
         Colors = [("oat", 0xE7E2D8), ("navy", 0x2F3B52), ("cherry", 0xD9485F), ("sage", 0x8FB39A)],
@@ -88,7 +85,7 @@ public static class Tops
         },
         // Who walks shows the inside of its tails.
         IsLined = place => place.Y < 0.95f || Cuts.IsInCuff(place),
-        Over = widest,
+        Over = Bottoms.Widest,
         Covers = Below,
         HasCollar = true,
         Collision = new(1),
@@ -124,7 +121,7 @@ public static class Tops
                 Smoothing = 12,
             },
             Thickness = 0.005f,
-            Over = widest,
+            Over = Bottoms.Widest,
             Covers = Below,
             HasCollar = true,
             Collision = new(1),

@@ -33,7 +33,7 @@ public static class Underwear
                 .Keep(Cuts.Egg(new(0.225f, 1.375f, 0.008f), new(0.105f, 0.135f, 0.11f)))
                 .SewSides(),
             Pieces = Cuts.Vest,
-            Over = [Skirts.Flared],
+            Over = Bottoms.Widest,
             Fit = new()
             {
                 Lift = 0.0045f,
