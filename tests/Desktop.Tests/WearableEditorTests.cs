@@ -134,11 +134,10 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         Do(driver, "tap 207,584", "step 0.5", $"tap {id}", "step 0.5", "tap None", "step 0.5", $"tap {id}", "step 0.5");
         Assert.Equal(2, Count());
         Do(driver, $"hold {id} 0.7", "tap PatternMenu/Delete", "tap DeletePattern/Ok", "step 0.5");
-        // It was taken off where that was done, and can come back there, too.
-        Assert.Equal(1, Count());
-        Do(driver, "tap Bar/Undo", "step 0.3");
         Assert.Equal(2, Count());
-        using (var picture = ServiceManager.Need<ICustomWearableService>().StyleAssets.PatternsProvider.LoadAssetAsync(id).Result) Assert.True(picture.IsAlive);
+        var loading = ServiceManager.Need<ICustomWearableService>().StyleAssets.PatternsProvider.LoadAssetAsync(id);
+        Do(driver, "step 0.5");
+        using (var picture = loading.Result) Assert.True(picture.IsAlive);
         Check();
 
         int Count() => Editor.Export()!.Splits!.SelectMany(piece => piece.Regions!).Count(region => region.Style!.Pattern?.TextureId == id);

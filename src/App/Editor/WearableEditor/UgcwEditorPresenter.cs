@@ -46,7 +46,6 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
         (region.StylesLibrary, customPattern.StyleEditorPresenter) = (stylesLibrary, style);
         (wearable.SplitEditor, region.StyleEditor) = (split, style);
         (style.PatternEditor, style.CustomPatternEditor) = (pattern, customPattern);
-        EventBusSingleton.EventBus.Subscribe<string>(EventTypes.CustomPatternDeleted, StyleEditor.ForgetPattern);
     }
 
     public event Action? Edited;
@@ -105,7 +104,6 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
 
     public void Dispose()
     {
-        EventBusSingleton.EventBus.Unsubscribe<string>(EventTypes.CustomPatternDeleted, StyleEditor.ForgetPattern);
         UnsubscribeFromView();
         foreach (var level in (IDisposable[])[WearableEditor, SplitEditor, RegionEditor,
             stylesLibrary, StyleEditor, PatternEditor, CustomPatternEditor]) level.Dispose();

@@ -19,7 +19,6 @@ public static class EventTypes
     public const string ContryCodeSetReturnScreen = nameof(ContryCodeSetReturnScreen);
     public const string ReloadCustomPatterns = nameof(ReloadCustomPatterns);
     public const string DeleteCustomPattern = nameof(DeleteCustomPattern);
-    public const string CustomPatternDeleted = nameof(CustomPatternDeleted);
     public const string ThriftingCTAClick = nameof(ThriftingCTAClick);
     public const string OwnPostDeleted = nameof(OwnPostDeleted);
     public const string OwnProfileSaved = nameof(OwnProfileSaved);

@@ -128,9 +128,6 @@ public interface IStyleEditorPresenter : IWearableModelEditorPresenter<Style, St
 
     /// <summary>Nothing is edited here until the next style.</summary>
     void Leave();
-
-    /// <summary>The user has just deleted it. The region that is open turns plain, all others keep it.</summary>
-    void ForgetPattern(string patternId);
 }
 
 /// <summary>How a pattern of the app lies on the cloth.</summary>

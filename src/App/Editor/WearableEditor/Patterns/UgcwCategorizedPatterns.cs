@@ -170,7 +170,6 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     {
         if (IsDestroyed) return;
         PassingNotice.ShowSuccess("Pattern deleted");
-        EventBusSingleton.EventBus.Fire(EventTypes.CustomPatternDeleted, id);
         LoadOwnAsync().Forget();
     }
 }

@@ -101,12 +101,6 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
         visit.Cancel();
     }
 
-    public void ForgetPattern(string patternId)
-    {
-        adjusted.Forget(patternId);
-        if (StylePattern().TextureId == patternId) ChoosePatternAsync(null).Forget();
-    }
-
     public override void Dispose()
     {
         Leave();
