@@ -53,6 +53,18 @@ public class DialogTests : AppTest
     }
 
     [Fact]
+    public void What_is_asked_last_lies_on_top()
+    {
+        var (lower, upper) = (screen.Question("Lower", "Leave?", "", "Yes"), screen.Question("Upper", "Delete?", "", "Yes"));
+        upper.Show();
+        var answer = lower.ShowAndWaitInputAsync();
+        Run(Waits.Seconds(0.3f));
+        Tap(lower.Node.Find("Ok")!);
+        Run(Waits.Seconds(0.5f));
+        Assert.True(answer.IsCompleted);
+    }
+
+    [Fact]
     public void A_double_press_on_what_asks_a_question_leaves_it_open()
     {
         var dialog = screen.Question("Question", "Delete?", "", "Yes");

@@ -29,6 +29,9 @@ public class PopupWidget : Component
     /// <summary>Who presses twice on what opens a dialog doesn't mean to close it.</summary>
     private const float DoublePress = 0.3f;
 
+    // Those on a layer of their own that can be seen, the topmost last.
+    private static readonly List<Canvas> layers = [];
+
     private Completion? hidden;
 
     // Anything is to be seen, from Show on until the hide animation has ended.
@@ -52,6 +55,7 @@ public class PopupWidget : Component
     {
         // Shown again, it won't be hidden soon: whoever waits for that goes on now.
         CompleteHiding();
+        Raise();
         Node.IsActive = true;
         SetPartsActive(true);
         (isUp, shown, shownTime, hideAfterSeconds) = (true, true, Clock.Now, seconds);
@@ -135,8 +139,17 @@ public class PopupWidget : Component
         foreach (var part in Parts) part.IsActive = value;
     }
 
+    /// <summary>What is asked while another question is open lies above it, wherever they stand in the tree.</summary>
+    private void Raise()
+    {
+        if (Get<Canvas>() is not { OverridesSorting: true } layer) return;
+        layer.SortingOrder = layers.Count == 0 ? 0 : layers[^1].SortingOrder + 1;
+        layers.Add(layer);
+    }
+
     private void CompleteHiding()
     {
+        layers.RemoveAll(layer => layer.Node == Node);
         var waiting = hidden;
         hidden = null;
         waiting?.TrySetResult();
