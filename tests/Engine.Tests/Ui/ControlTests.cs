@@ -57,6 +57,26 @@ public class ControlTests : EngineTest
     }
 
     [Fact]
+    public void Words_pauses_and_pasted_texts_are_steps_to_undo()
+    {
+        var field = MakeField("so ");
+        Focus(field);
+        foreach (var letter in "one two") Send($"{letter}");
+        Step(70);
+        foreach (var key in (string[])["s", "Backspace", "Backspace", "Ctrl+A", "Ctrl+C", "Ctrl+V", "Ctrl+V"]) Send(key);
+        foreach (var before in (string[])["so one tw", "so one twos", "so one two", "so one ", "so ", "so "])
+        {
+            Send("Ctrl+Z");
+            Assert.Equal(before, field.Value);
+        }
+        Send("Ctrl+Y");
+        Assert.Equal("so one ", field.Value);
+        Send("3");
+        Send("Ctrl+Y");
+        Assert.Equal("so one 3", field.Value);
+    }
+
+    [Fact]
     public void A_double_press_selects_the_word()
     {
         var field = MakeField("one two three");

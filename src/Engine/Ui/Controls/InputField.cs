@@ -18,6 +18,8 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
     // Who doesn't type for so long looks elsewhere. The caret stays, and the screen is at rest.
     private const float BlinkingTime = 10;
 
+    private readonly WritingHistory history = new();
+
     [Authored] private string value = "";
     private string composed = "";
     private int caret, anchor;
@@ -61,11 +63,15 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         }
     }
 
+    private WritingHistory.Moment Now => new(value, anchor, caret);
+
     public void SetSilently(string newValue)
     {
         value = newValue ?? "";
         caret = anchor = Math.Min(caret, value.Length);
         if (!IsFocused) caret = anchor = value.Length;
+        if (IsFocused) history.Follow(Now);
+        else history.Clear();
         Show();
     }
 
@@ -182,7 +188,9 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
             case Key.A when isCommand: SelectAll(); break;
             case Key.C when isCommand: Copy(); break;
             case Key.X when isCommand && Copy(): Delete(caret); break;
-            case Key.V when isCommand: Insert(Clipboard.Text.ReplaceLineEndings(" ")); break;
+            case Key.V when isCommand: Insert(Clipboard.Text.ReplaceLineEndings(" "), WritingHistory.Way.AtOnce); break;
+            case Key.Z when isCommand && !extends: GoTo(history.Undo(Now)); break;
+            case Key.Z or Key.Y when isCommand: GoTo(history.Redo(Now)); break;
         }
     }
 
@@ -193,9 +201,17 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         return true;
     }
 
-    private void Insert(string text)
+    private void GoTo(WritingHistory.Moment? moment)
     {
-        var before = value;
+        if (moment is not { } found) return;
+        (value, anchor, caret) = (found.Text, found.Anchor, found.Caret);
+        Show();
+        Changed.Invoke(value);
+    }
+
+    private void Insert(string text, WritingHistory.Way way = WritingHistory.Way.Typed)
+    {
+        var before = Now;
         value = value.Remove(Math.Min(anchor, caret), Math.Abs(anchor - caret));
         anchor = caret = Math.Min(anchor, caret);
         var written = string.Concat(text.Where(character => !char.IsControl(character)));
@@ -205,7 +221,9 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         // Filters see halves of characters, of which the second may not fit.
         if (caret > 0 && char.IsHighSurrogate(value[caret - 1])) value = value.Remove(anchor = --caret, 1);
         Show();
-        if (value != before) Changed.Invoke(value);
+        if (value == before.Text) return;
+        history.Note(before, Now, way);
+        Changed.Invoke(value);
 
         void Add(string added)
         {
@@ -234,8 +252,10 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
     {
         var (from, to) = (Math.Min(anchor, until), Math.Max(anchor, until));
         if (from == to) return;
+        var before = Now;
         value = value.Remove(from, to - from);
         caret = anchor = from;
+        history.Note(before, Now, before.Anchor == before.Caret ? WritingHistory.Way.Deleted : WritingHistory.Way.AtOnce);
         Show();
         Changed.Invoke(value);
     }
