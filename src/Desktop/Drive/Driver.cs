@@ -327,7 +327,7 @@ public sealed class Driver : IDisposable
     private static Node Seen(string name) =>
         ScreenReader.Find(name) ?? throw new DriveException($"\"{name}\" is not visible. Names near it: {string.Join(", ", ScreenReader.Near(name))}");
 
-    // A person waits for a thing to come to rest before pressing it.
+    // A person waits for a thing to come to rest, and has read it, before pressing it.
     private Vector2 Pressable(string name)
     {
         var (reason, pixel) = ((string?)"", Vector2.Zero);
@@ -335,7 +335,7 @@ public sealed class Driver : IDisposable
         {
             var before = pixel;
             reason = ScreenReader.Find(name) is { } node ? ScreenReader.WhyNotPressable(node, out pixel) : "it is not visible";
-            return reason == null && before == pixel;
+            return reason == null && before == pixel && !Pointers.IsSecondOfTwo(pixel);
         }, () => $"\"{name}\" can't be pressed: {reason ?? "it does not stand still"}. Names near it: {string.Join(", ", ScreenReader.Near(name))}");
         return pixel;
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 
@@ -14,6 +15,11 @@ public static class Pointers
 
     /// <summary>What is held, whoever handles it.</summary>
     private static Node? held;
+
+    private static (Node? Node, Vector2 Position, float Time) lastClick;
+
+    /// <summary>Two clicks within this time are meant as one, in seconds.</summary>
+    public const float DoubleClick = 0.4f;
 
     /// <summary>How far a press must move to be a drag, in pixels.</summary>
     public static int DragThreshold { get; set; } = 10;
@@ -49,6 +55,13 @@ public static class Pointers
         }
         return null;
     }
+
+    /// <summary>
+    /// Whether a click there would be the second of two that are meant as one: it means what was there, not what the first one brought.
+    /// </summary>
+    public static bool IsSecondOfTwo(Vector2 pixel) =>
+        lastClick.Node != null && Clock.RealTime - lastClick.Time < DoubleClick
+            && Vector2.Distance(pixel, lastClick.Position) < DragThreshold && FindHandler<IPointerClick>(HitTest(pixel)?.Node) != lastClick.Node;
 
     private static Graphic? HitBeside(Vector2 pixel)
     {
@@ -107,7 +120,8 @@ public static class Pointers
         (pointer.Position, pointer.Delta, pointer.ScrollDelta) = (Mouse.Position, Mouse.Delta, Mouse.Wheel);
         Hover(HitTest(Mouse.Position)?.Node);
         if (Mouse.Wheel != Vector2.Zero) Scroll();
-        if (Mouse.IsDown()) Press();
+        if (Mouse.IsDown() && IsSecondOfTwo(Mouse.Position)) HoldWhatIsBelow();
+        else if (Mouse.IsDown()) Press();
         else if (pointer.Dragged == null && held != null && !(held.IsAlive() && held.IsActiveInHierarchy)) HoldWhatIsBelow();
         if (pointer.Dragged != null && Mouse.Delta != Vector2.Zero && !Mouse.IsDown()) Drag();
         if (Mouse.IsUp()) Release();
@@ -116,6 +130,7 @@ public static class Pointers
     internal static void Reset()
     {
         hovered.Clear();
+        lastClick = default;
         (selected, clickTarget, held, DragThreshold) = (null, null, null, 10);
         (pointer.Hit, pointer.Pressed, pointer.Dragged, pointer.IsDragging) = (null, null, null, false);
     }
@@ -196,7 +211,10 @@ public static class Pointers
     {
         Send<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
         if (clickTarget != null && FindHandler<IPointerClick>(pointer.Hit) == clickTarget)
+        {
+            lastClick = (clickTarget, pointer.Position, Clock.RealTime);
             Send<IPointerClick>(clickTarget, pointer, static (handler, e) => handler.OnPointerClick(e));
+        }
         if (pointer.IsDragging) Send<IEndDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnEndDrag(e));
         (pointer.Pressed, pointer.Dragged, pointer.IsDragging) = (null, null, false);
         (clickTarget, held) = (null, null);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
@@ -142,6 +143,7 @@ public class PointersTests : EngineTest
         MoveBy(150);
         Assert.Equal("button exit", Heard());
         button.Get<Button>()!.Enabled = false;
+        FrameLoop.Step(Pointers.DoubleClick);
         InputQueue.Move(center);
         InputQueue.Press();
         InputQueue.Release();
@@ -182,6 +184,27 @@ public class PointersTests : EngineTest
         MoveBy(20);
         Release();
         Assert.Equal("list begin, list drag 20, list end", Heard());
+    }
+
+    [Fact]
+    public void A_second_click_does_not_press_what_the_first_one_brought_there()
+    {
+        var below = AddBox("below", canvas.Node, 300);
+        below.Add<Button>();
+        below.Add<Draggable>();
+        var dialog = AddBox("dialog", canvas.Node);
+        dialog.Add<Button>();
+        Press(center);
+        Release();
+        dialog.IsActive = false;
+        heard.Clear();
+        Press(center);
+        Release();
+        Assert.Equal("below enter, below potential", Heard());
+        FrameLoop.Step(Pointers.DoubleClick);
+        Press(center);
+        Release();
+        Assert.Equal("below down, below potential, below up, below click", Heard());
     }
 
     [Fact]

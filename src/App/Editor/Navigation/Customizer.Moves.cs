@@ -10,7 +10,6 @@ public sealed partial class Customizer
 {
     private Move? newest;
     private StepVisit? shown;
-    private float arrivedAt;
 
     // While the view is set up for a node. Steps may ask for the next move in that moment.
     private Completion? settingUp;
@@ -121,7 +120,6 @@ public sealed partial class Customizer
         {
             newest = null;
             move.Arrive();
-            if (!move.IsGoingBack) arrivedAt = Clock.RealTime;
             var look = node.Config?.CustomizerViewConfig ?? new();
             transition = _view.GetNodeTransitionAnimation(look.customizerViewFlags, look.customizationEditorHeight, HasNewNavOptions(move.Target),
                 move.IsGoingBack, immediate: false, look.hasCustomBackgroundColor ? look.backgroundColor : null);

@@ -1,5 +1,5 @@
+using Moxaris.Engine.Input;
 using Moxaris.Customization.Framework.Navigation;
-using Moxaris.UI;
 
 namespace Moxaris.Customization.Framework;
 
@@ -11,12 +11,6 @@ public sealed partial class Customizer
 
     private object? asking;
     private int undoing;
-
-    /// <summary>A way back was pressed. It may have come to where somebody tapped twice to get here.</summary>
-    public void OnBackRequested()
-    {
-        if (Clock.RealTime >= arrivedAt + StyleSheet.DoubleTap) GoBack(1);
-    }
 
     private void Bind()
     {
@@ -64,7 +58,7 @@ public sealed partial class Customizer
     private async Task Ask(Func<Task> request)
     {
         if (asking != null) return;
-        var (mine, again) = (asking = new(), Waits.RealSeconds(StyleSheet.DoubleTap));
+        var (mine, again) = (asking = new(), Waits.RealSeconds(Pointers.DoubleClick));
         await CrashReporter.GuardAsync(request);
         await again;
         if (asking == mine) asking = null;

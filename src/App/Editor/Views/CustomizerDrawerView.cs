@@ -114,7 +114,7 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
     {
         _panel.enableInput = true;
         _galleryItemPicker.SelectionChanged += _primaryItemPicker.RefreshSelection;
-        _backButton.Clicked.Add(Customizer.OnBackRequested);
+        _backButton.Clicked.Add(() => Customizer.GoBack(1));
         _galleryItemPicker.CollapseButton?.onClick.Add(Collapse);
     }
 

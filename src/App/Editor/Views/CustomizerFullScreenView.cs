@@ -24,7 +24,7 @@ public sealed class CustomizerFullScreenView : CustomizerViewBase
         bool isGoingBack, bool immediate, Color? backgroundColor) =>
         Show(viewFlags, customizationEditorHeight, navOptionsChanged, isGoingBack, immediate, backgroundColor);
 
-    protected override void OnInitialized() => _backButton.Clicked.Add(Customizer.OnBackRequested);
+    protected override void OnInitialized() => _backButton.Clicked.Add(() => Customizer.GoBack(1));
 
     protected override void OnDispose() => _backButton.Clicked.RemoveAll();
 

@@ -107,7 +107,7 @@ public abstract partial class CustomizerViewBase : Component
         else if (Customizer.CanGoBack())
         {
             // A bar on its way out keeps its looks.
-            if (ShownParts.HasFlagFast(CustomizerViewFlags.NavBar)) NavBar.ShowContinueOption(Customizer.OnBackRequested);
+            if (ShownParts.HasFlagFast(CustomizerViewFlags.NavBar)) NavBar.ShowContinueOption(() => Customizer.GoBack(1));
         }
         else
         {

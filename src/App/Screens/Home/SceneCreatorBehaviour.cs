@@ -23,7 +23,6 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     private readonly SceneTemplateRepository scenes = new();
     private readonly NewScenes newScenes = new(states);
     private bool isMenuOpen, isAvatarShown, needsSceneListRebuild;
-    private float menuOpenedAt;
 
     private static NavBarController? Bar => MoxarisSceneContext.Context.NavBarController;
 
@@ -60,8 +59,6 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
 
     public Task OnMoxariClick()
     {
-        // Whoever tapped twice meant the button that was there.
-        if (isMenuOpen && Clock.RealTime < menuOpenedAt + StyleSheet.DoubleTap) return Task.CompletedTask;
         // It is dressed on the plain stage.
         AnalyticsReporter.LogEvent("SceneRemoved_Solos");
         AnalyticsReporter.LogEvent("EnterClosetEvent");
@@ -197,7 +194,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     private void OpenMenu(SceneTemplate selected)
     {
         AnalyticsReporter.LogEvent("SceneListOpened");
-        (isMenuOpen, menuOpenedAt) = (true, Clock.RealTime);
+        isMenuOpen = true;
         HideUI(true);
         Bar?.HideNavBar();
         screen.sceneMenuView.Show();

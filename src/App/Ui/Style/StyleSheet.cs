@@ -130,7 +130,4 @@ public static class StyleSheet
 
     public const float Quick = 0.2f;
     public const float Slow = 0.35f;
-
-    /// <summary>Two taps within this time are meant as one.</summary>
-    public const float DoubleTap = 0.4f;
 }
