@@ -32,21 +32,27 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
     }
 
     /// <summary>After a failure, the next call tries again.</summary>
-    /// <returns>Whether an earlier run left a look, which is a draft now.</returns>
+    /// <returns>Whether an earlier run left a look, which is a draft now. One that it had just published isn't.</returns>
     public async Task<bool> KeepLeftOneAsync()
     {
         if (isOfThisRun || isKeeping || Noted is not { } text) return false;
-        isKeeping = true;
-        var isKept = await CrashReporter.GuardAsync(() => Keep(JsonConvert.DeserializeObject<LookData>(text) with { Status = Look.StatusEnum.Draft }));
+        (isKeeping, var isDraft) = (true, false);
+        var isKept = await CrashReporter.GuardAsync(async () =>
+            isDraft = await Keep(JsonConvert.DeserializeObject<LookData>(text) with { Status = Look.StatusEnum.Draft }));
         isKeeping = false;
         if (isKept && !isOfThisRun) states.RemovePermanentState(StateNames.UnsavedLook);
-        return isKept;
+        return isDraft;
     }
 
-    private async Task Keep(LookData look)
+    /// <returns>Whether it is a draft.</returns>
+    private async Task<bool> Keep(LookData look)
     {
-        if (await draft.CreateNewLookDefinition(look)) return;
+        if (await draft.CreateNewLookDefinition(look)) return true;
+        var known = await looks.GetLookForIdAsync(draft.Data.Id!);
+        if (known.Id == null) throw new LookServiceException("Nobody says how the look is stored.");
+        if (known.Status == Look.StatusEnum.Published) return false;
         // A draft that was changed loses its picture and its video, which show another look.
-        if (!look.LooksLike(await looks.GetLookForIdAsync(draft.Data.Id!))) await draft.UpdateLookWithMedia(null, null);
+        if (!look.LooksLike(known)) await draft.UpdateLookWithMedia(null, null);
+        return true;
     }
 }

@@ -72,6 +72,17 @@ public sealed class StoredLookTests : SignedInTest
         Assert.True(StoredLook.ValidateLookData(Run(NewService().GetAllLooksAsync()).Single()));
     }
 
+    /// <summary>The program was killed while it published the look, or right after.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_next_start_tells_of_a_look_unless_it_is_published(bool isPublished)
+    {
+        var look = Run(looks.CreateLookAsync(new("{}"), Picture, Video));
+        new UnsavedLook(ServiceManager.Need<MoxarisAppStateManager>(), looks).Note(look);
+        if (isPublished) Run(new FeedApi(new SocialApiConfiguration(Account)).CreateFeedAsync(new(look.Id, "", "", "", "{}")));
+        Assert.Equal(!isPublished, Run(new UnsavedLook(new MoxarisAppStateManager(), NewService()).KeepLeftOneAsync()));
+        Assert.True(StoredLook.ValidateLookData(Run(NewService().GetAllLooksAsync()).Single()));
+    }
+
     [Fact]
     public void What_is_refused_says_why()
     {

@@ -62,6 +62,7 @@ public sealed partial class NewLookBehaviour
             work.Next();
             problem = await saved.InTurn(() => Save(saved, definition, shouldPublishLook, left));
             isStored = true;
+            unsaved.Forget();
             screen.Progress.SetLoadingBarProgress(1, StyleSheet.Quick);
             await Waits.Seconds(StyleSheet.Quick);
         }
@@ -120,7 +121,6 @@ public sealed partial class NewLookBehaviour
         work.Next();
         await keeping;
         await stored.UpdateLookWithMedia(picture, video);
-        unsaved.Forget();
         work.Next();
         var look = stored.Data;
         var hasAvatar = await CrashReporter.GuardAsync(() => SaveAvatar(look));
