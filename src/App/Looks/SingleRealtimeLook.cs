@@ -114,6 +114,9 @@ public static class SingleRealtimeLook
 
     public static bool LookIdEquals(LookData look) => currentLook.Id == look.Id;
 
+    /// <summary>Whether it is there, with all its parts.</summary>
+    public static bool IsWhole(LookData look) => IsValid() && LookIdEquals(look) && View.IsWhole;
+
     public static string? GetLookId() => currentLook.Id;
 
     public static bool IsAnimationAssigned() => !string.IsNullOrEmpty(View.AnimationController.StoredCollection);

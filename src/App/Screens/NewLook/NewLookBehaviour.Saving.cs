@@ -133,7 +133,7 @@ public sealed partial class NewLookBehaviour
             if (!await Post(look)) return PublishingFailed;
             if (!left.IsCancellationRequested) PrepareFeed();
             work.Next();
-            if (!isCopy && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
+            if (copied == null && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
             CrashReporter.GuardAsync(async () => AnalyticsUtils.LogLookPublishedAnalytics(look, await GetExternalThriftedItemCount(look))).Forget();
             var avatar = AvatarExtensions.DeserializeDefinition(look.AvatarDefinition).SerializeDefinition();
             if (string.IsNullOrEmpty(await Reported.OrDefault<string>(async () => await SingleRealtimeLook.UploadAvatarIcon(face => icons.Take(avatar, face)))))

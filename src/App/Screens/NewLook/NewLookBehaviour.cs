@@ -27,7 +27,10 @@ public sealed partial class NewLookBehaviour(
 
     private string persistentDefinition = "";
     private string? pieceToWear, pieceToEdit;
-    private bool isCopy, isOnStage;
+    private bool isOnStage;
+
+    /// <summary>The look that a copy begins with.</summary>
+    private LookData? copied;
 
     /// <summary>Nobody has to be asked for the look any more, nor is anything of it left to keep.</summary>
     private bool isDone;
@@ -37,11 +40,11 @@ public sealed partial class NewLookBehaviour(
         CustomInstrumentationManager.Instance.StartTransaction(Transaction, nameof(NewLookBehaviour), "");
         AnalyticsReporter.LogEvent(AnalyticEvents.OnNewLook);
         (isOnStage, isDone) = (false, false);
-        isCopy = Take<bool>(StateNames.CopyFeed) && SingleRealtimeLook.IsValid();
+        copied = Take<bool>(StateNames.CopyFeed) ? SingleRealtimeLook.GetFeedData()?.Look : null;
         (pieceToWear, pieceToEdit) = (Take<string>(StateNames.UserClosetWearableId), Take<string>(StateNames.UserClosetEditWearableId));
-        if (isCopy || (pieceToWear ?? pieceToEdit) != null) leftLook = null;
+        if (copied != null || (pieceToWear ?? pieceToEdit) != null) leftLook = null;
         // Whoever was led away goes on with the same look.
-        stored = leftLook?.Stored ?? new(looks, isCopy ? SingleRealtimeLook.GetLookId() : null);
+        stored = leftLook?.Stored ?? new(looks, copied?.Id);
         // Some graphs offer to share, others to save: either way the look is done.
         screen.Customizer.ShareRequested += OnShareRequested;
         screen.Customizer.SaveRequested += OnShareRequested;
@@ -96,9 +99,9 @@ public sealed partial class NewLookBehaviour(
             (CustomizationContext.EquippedUnifiedMoxariSkinColorId, CustomizationContext.EquippedUnifiedMoxariHairColorId) =
                 (own.SkinMaterial, own.HairMaterial);
             CrashReporter.GuardAsync(CustomizationContext.UpdateEquippedColorIds).Forget();
-            if (!isCopy) await SingleRealtimeLook.CreateAndEnable(leftLook?.Look ?? DraftLookGridLayout.NewLook(persistentDefinition));
-            // Set anew, so that what comes only now doesn't count as a change.
-            else if (SingleRealtimeLook.RealtimeLookView is { IsWhole: false }) await SingleRealtimeLook.CreateAndEnable(SingleRealtimeLook.CurrentLook);
+            // What is copied is there already, unless it could not be loaded. Then it is set anew, so that what comes only now doesn't count as a change.
+            if (copied is not { } look || !SingleRealtimeLook.IsWhole(look))
+                await SingleRealtimeLook.CreateAndEnable(copied ?? leftLook?.Look ?? DraftLookGridLayout.NewLook(persistentDefinition));
             if (left.IsCancellationRequested) return;
             SingleRealtimeLook.IsEnabled(true);
             isOnStage = true;
@@ -106,7 +109,7 @@ public sealed partial class NewLookBehaviour(
             SingleRealtimeLook.RealtimeLookView!.TellWhatIsMissing();
             NoteChanges(left).Forget();
             await UseWhatTheClosetGave(left);
-            if (!isCopy && leftLook == null && !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements)) await DisplayDrafts(left);
+            if (copied == null && leftLook == null && !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements)) await DisplayDrafts(left);
         }
         catch (Exception exception)
         {
