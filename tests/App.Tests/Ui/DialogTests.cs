@@ -65,20 +65,6 @@ public class DialogTests : AppTest
     }
 
     [Fact]
-    public void A_double_press_on_what_asks_a_question_leaves_it_open()
-    {
-        var dialog = screen.Question("Question", "Delete?", "", "Yes");
-        var answer = dialog.ShowAndWaitInputAsync();
-        Run(Waits.Seconds(0.2f));
-        var beside = dialog.backgroundBlocker!.Node.Get<Button>()!;
-        beside.Clicked.Invoke();
-        Run(Waits.Seconds(0.3f));
-        Assert.False(answer.IsCompleted);
-        beside.Clicked.Invoke();
-        Assert.Equal(ExitResult.Close, Run(answer));
-    }
-
-    [Fact]
     public void An_outline_button_clicks_after_its_animation_and_survives_being_taken_away()
     {
         var button = screen.MainButton("Go", "Go");

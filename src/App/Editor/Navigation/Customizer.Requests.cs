@@ -1,5 +1,5 @@
-using Moxaris.Engine.Input;
 using Moxaris.Customization.Framework.Navigation;
+using Moxaris.Engine.Input;
 
 namespace Moxaris.Customization.Framework;
 

@@ -78,8 +78,8 @@ public class CollectionView : CompositeBehaviour, ICollectionDisplay, IReveals, 
         ? Renderer?.GetRenderedItemView(layout.GetFocusedViewIndexFromOffset(layout.IsVerticalScrolling ? new(0, goal) : new(goal, 0))) : null;
 
     /// <summary>Keys go on in the list that somebody used last, unless they write.</summary>
-    private bool HasFocus => Pointers.Selected is var focus && (focus?.GetAbove<CollectionView>() == this
-        || (ScrollHandler?.IsTurned == true && focus?.Get<InputField>() is not { IsFocused: true }));
+    private bool HasFocus => Pointers.Selected?.GetAbove<CollectionView>() == this
+        || (ScrollHandler?.IsTurned == true && Pointers.Selected?.Get<InputField>() is not { IsFocused: true });
 
     /// <summary>Shows these items, each in a copy of the template. Given the same template again, it uses the views again.</summary>
     public virtual IViewableCollection<T> SetItems<T>(IEnumerable<T> items, ItemView<T> template)

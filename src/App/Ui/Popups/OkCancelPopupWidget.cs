@@ -54,7 +54,7 @@ public class OkCancelPopupWidget : PopupWidget
         OkButton?.onClick.Add(Ok);
         CancelButton?.onClick.Add(Cancel);
         CloseButton?.Clicked.Add(Close);
-        backgroundBlockerButton?.Clicked.Add(CloseFromBeside);
+        backgroundBlockerButton?.Clicked.Add(Close);
     }
 
     protected override void OnDisabled()
@@ -62,7 +62,7 @@ public class OkCancelPopupWidget : PopupWidget
         OkButton?.onClick.Remove(Ok);
         CancelButton?.onClick.Remove(Cancel);
         CloseButton?.Clicked.Remove(Close);
-        backgroundBlockerButton?.Clicked.Remove(CloseFromBeside);
+        backgroundBlockerButton?.Clicked.Remove(Close);
         base.OnDisabled();
         if (!isChosen) Answer(ExitResult.Close);
     }
@@ -73,11 +73,6 @@ public class OkCancelPopupWidget : PopupWidget
     {
         base.OnHidden();
         if (!isChosen) Answer(ExitResult.Close);
-    }
-
-    private void CloseFromBeside()
-    {
-        if (TakesPressesBeside) Close();
     }
 
     // The first choice counts: a second press while the dialog goes away must not do its work twice.
@@ -124,10 +119,7 @@ public abstract class ChoicePopupWidget : PopupWidget
         foreach (var (button, chosen) in Choices)
         {
             if (button == null) continue;
-            void Press()
-            {
-                if (button.Node != backgroundBlocker?.Node || TakesPressesBeside) Choose(chosen);
-            }
+            void Press() => Choose(chosen);
             button.Clicked.Add(Press);
             detach.Add(() => button.Clicked.Remove(Press));
         }

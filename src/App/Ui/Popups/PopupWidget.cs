@@ -26,9 +26,6 @@ public class PopupWidget : Component
     [Authored] public Color clearColor = Color.Clear;
     [Authored] public RectTransform? rectTransform;
 
-    /// <summary>Who presses twice on what opens a dialog doesn't mean to close it.</summary>
-    private const float DoublePress = 0.3f;
-
     // Those on a layer of their own that can be seen, the topmost last.
     private static readonly List<Canvas> layers = [];
 
@@ -45,8 +42,6 @@ public class PopupWidget : Component
 
     protected float shownTime;
     protected float hideAfterSeconds;
-
-    protected bool TakesPressesBeside => Clock.Now - shownTime > DoublePress;
 
     private IEnumerable<Node> Parts => new Node?[] { contentGroup?.Node, shadowImage?.Node, panelRectTransform?.Node, backgroundBlocker?.Node }.OfType<Node>();
 
