@@ -16,10 +16,13 @@ public static class Pointers
     /// <summary>What is held, whoever handles it.</summary>
     private static Node? held;
 
+    /// <summary>The last one that did something: where and when it was pressed.</summary>
     private static (Node? Node, Vector2 Position, float Time) lastClick;
 
-    /// <summary>Two clicks within this time are meant as one, in seconds.</summary>
-    public const float DoubleClick = 0.4f;
+    private static float pressedAt;
+
+    /// <summary>Two clicks within this time are meant as one, in seconds. Whoever clicks on from card to card is slower.</summary>
+    public const float DoubleClick = 0.35f;
 
     /// <summary>How far a press must move to be a drag, in pixels.</summary>
     public static int DragThreshold { get; set; } = 10;
@@ -57,11 +60,16 @@ public static class Pointers
     }
 
     /// <summary>
-    /// Whether a click there would be the second of two that are meant as one: it means what was there, not what the first one brought.
+    /// Whether a click there would be the second of two that are meant as one: neither does it press what the first one brought there,
+    /// nor take back what that did.
     /// </summary>
-    public static bool IsSecondOfTwo(Vector2 pixel) =>
-        lastClick.Node != null && Clock.RealTime - lastClick.Time < DoubleClick
-            && Vector2.Distance(pixel, lastClick.Position) < DragThreshold && FindHandler<IPointerClick>(HitTest(pixel)?.Node) != lastClick.Node;
+    public static bool IsSecondOfTwo(Vector2 pixel)
+    {
+        var (node, position, time) = lastClick;
+        if (node == null || Clock.RealTime - time >= DoubleClick || Vector2.Distance(pixel, position) >= DragThreshold) return false;
+        var target = FindHandler<IPointerClick>(HitTest(pixel)?.Node);
+        return target != node || target.Get<Button>() is { CountsEachClick: false };
+    }
 
     private static Graphic? HitBeside(Vector2 pixel)
     {
@@ -166,6 +174,7 @@ public static class Pointers
     {
         var hit = held = pointer.Hit;
         (pointer.PressPosition, pointer.PressCamera) = (pointer.Position, hit?.GetAbove<Canvas>()?.Camera);
+        pressedAt = Clock.RealTime;
         if (Takes(hit)) Selected = FindHandler<ISelect>(hit);
         clickTarget = FindHandler<IPointerClick>(hit);
         pointer.Pressed = FindHandler<IPointerDown>(hit) ?? clickTarget;
@@ -212,7 +221,7 @@ public static class Pointers
         Send<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
         if (clickTarget != null && FindHandler<IPointerClick>(pointer.Hit) == clickTarget)
         {
-            lastClick = (clickTarget, pointer.Position, Clock.RealTime);
+            if (Takes(clickTarget)) lastClick = (clickTarget, pointer.PressPosition, pressedAt);
             Send<IPointerClick>(clickTarget, pointer, static (handler, e) => handler.OnPointerClick(e));
         }
         if (pointer.IsDragging) Send<IEndDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnEndDrag(e));

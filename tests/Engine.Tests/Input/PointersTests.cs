@@ -208,6 +208,24 @@ public class PointersTests : EngineTest
     }
 
     [Fact]
+    public void Two_quick_clicks_on_a_button_count_once_unless_it_is_meant_to_be_pressed_often()
+    {
+        var button = AddBox("button", canvas.Node).Add<Engine.Ui.Button>();
+        button.Clicked.Add(() => heard.Add("clicked"));
+        foreach (var (countsEach, expected) in ((bool, string)[])[(false, "clicked"), (true, "clicked, clicked")])
+        {
+            button.CountsEachClick = countsEach;
+            for (var i = 0; i < 2; i++)
+            {
+                Press(center);
+                Release();
+            }
+            Assert.Equal(expected, Heard());
+            FrameLoop.Step(Pointers.DoubleClick);
+        }
+    }
+
+    [Fact]
     public void A_drag_of_the_pressed_object_keeps_its_click()
     {
         var card = AddBox("card", canvas.Node);

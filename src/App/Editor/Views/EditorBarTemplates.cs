@@ -26,6 +26,7 @@ public static class EditorBarTemplates
             set._exitButton = bar.ActionButton("Exit", "close").PressedAtLast(Key.Escape);
             set._undoButton = bar.ActionButton("Undo", "undo");
             set._redoButton = bar.ActionButton("Redo", "redo");
+            set._undoButton.CountsEachClick = set._redoButton.CountsEachClick = true;
             set._resetAllButton = bar.ActionButton("ResetAll", "restart_alt");
             bar.Push();
             set._shareButton = bar.ActionButton("Share", "share");

@@ -7,6 +7,9 @@ public class Button : Control, IPointerClick
 {
     [Authored] public Listeners Clicked { get; private set; } = new();
 
+    /// <summary>Several quick clicks do it as often. Without this, two of them are meant as one.</summary>
+    [Authored] public bool CountsEachClick { get; set; }
+
     public virtual void OnPointerClick(PointerEvent e)
     {
         if (IsInteractable) Clicked.Invoke();

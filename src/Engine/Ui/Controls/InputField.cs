@@ -13,7 +13,7 @@ namespace Moxaris.Engine.Ui;
 /// </summary>
 public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
 {
-    private const float BlinkSeconds = 0.53f;
+    private const float BlinkSeconds = 0.53f, DoublePressSeconds = 0.4f;
 
     // Who doesn't type for so long looks elsewhere. The caret stays, and the screen is at rest.
     private const float BlinkingTime = 10;
@@ -119,7 +119,7 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         if (!IsInteractable) return;
         caret = CharacterAt(e.Position);
         if (!Keyboard.IsHeld(Key.Shift)) anchor = caret;
-        if (Clock.RealTime - pressedAt < Pointers.DoubleClick) SelectWord();
+        if (Clock.RealTime - pressedAt < DoublePressSeconds) SelectWord();
         pressedAt = Clock.RealTime;
         Show();
     }

@@ -24,6 +24,7 @@ public static class UndoRedoTemplates
     public static UndoRedoButton UndoRedoButton(this Area area, string name, string symbol)
     {
         var button = area.IconButton(name, symbol);
+        button.CountsEachClick = true;
         var colors = area.Colors;
         return button.Node.Add<UndoRedoButton>(set =>
         {

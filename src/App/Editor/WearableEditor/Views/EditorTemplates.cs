@@ -107,6 +107,7 @@ public static class EditorTemplates
             set.splitIcon = row.Free("Piece", StyleSheet.Touch, StyleSheet.Touch).Node
                 .Add<RawImage>(picture => (picture.Fit, picture.IsHitTarget) = (PictureFit.Whole, false));
             set.nextSplitButton = row.IconButton("Next", "chevron_right");
+            set.previousSplitButton.CountsEachClick = set.nextSplitButton.CountsEachClick = true;
             parts.Add(new(row.Node, EditingStyle));
         }
     }
