@@ -118,7 +118,8 @@ public static class Skirts
             Thickness = 0.004f,
             BoneBlending = 16,
             Margin = 0.08f,
-            Collision = new(1),
+            // It stands off the waist: on a layer of its own, it leaves the belts of bags close to other dresses.
+            Collision = new(2),
             Colors = [("burgundy", 0x7D3B49), ("oat", 0xC9BCA4)],
             Paint = (spot, color) => spot.Hem < 0.03f
                 ? Fabrics.Rib(spot, color * 0.95f, 0.007f)

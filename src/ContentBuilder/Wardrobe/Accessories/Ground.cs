@@ -20,11 +20,8 @@ public sealed class Ground(BodySurface body, BodyForm build, Stance stance, para
     private static readonly Garment[] least = [Underwear.All.Single(garment => garment.Style == "underwearTop-0002-tankTop")];
 
     private readonly DistanceField skin = build.In(stance);
-    private readonly DistanceField[] layers =
-    [
-        build.In(stance),
-        .. (tops.Length == 0 ? least : tops).Select(top => top.Form(body, build, stance, isBelow: tops.Any(other => other.Over.Contains(top)))),
-    ];
+    private readonly DistanceField[] clothes =
+        [.. (tops.Length == 0 ? least : tops).Select(top => top.Form(body, build, stance, isBelow: tops.Any(other => other.Over.Contains(top))))];
 
     /// <summary>The tops that are worn outermost, by the shapes that they ask for.</summary>
     private static ILookup<string, Garment> Kinds { get; } =
@@ -69,13 +66,18 @@ public sealed class Ground(BodySurface body, BodyForm build, Stance stance, para
         Matrix4x4[] Back(Stance stance) => [.. bones.Select(mix => Matrix4x4.Invert(stance.Of(mix), out var back) ? back : default)];
     }
 
-    /// <summary>The distance from the outermost layer, and the way that leads off it.</summary>
+    /// <summary>The distance from the outermost layer, and the way that leads off it: off the skin, as hems would push straps aside.</summary>
     public float At(Vector3 place, out Vector3 away)
     {
-        var nearest = float.MaxValue;
-        away = Vector3.UnitY;
-        foreach (var layer in layers)
-            if (layer.At(place, out var way) is var distance && distance < nearest) (nearest, away) = (distance, way);
+        var nearest = skin.At(place, out away);
+        var isNearSkin = nearest < Reach;
+        foreach (var layer in clothes)
+        {
+            var distance = layer.At(place, out var way);
+            if (distance >= nearest) continue;
+            nearest = distance;
+            if (!isNearSkin) away = way;
+        }
         return nearest;
     }
 
