@@ -66,18 +66,18 @@ public sealed class Ground(BodySurface body, BodyForm build, Stance stance, para
         Matrix4x4[] Back(Stance stance) => [.. bones.Select(mix => Matrix4x4.Invert(stance.Of(mix), out var back) ? back : default)];
     }
 
-    /// <summary>The distance from the outermost layer, and the way that leads off it: off the skin, as hems would push straps aside.</summary>
+    /// <summary>
+    /// The distance from the outermost layer, and the way that leads off it. Hems lead aside, which would kink straps: there it is the way
+    /// off the skin.
+    /// </summary>
     public float At(Vector3 place, out Vector3 away)
     {
-        var nearest = skin.At(place, out away);
+        var nearest = skin.At(place, out var offSkin);
         var isNearSkin = nearest < Reach;
+        away = offSkin;
         foreach (var layer in clothes)
-        {
-            var distance = layer.At(place, out var way);
-            if (distance >= nearest) continue;
-            nearest = distance;
-            if (!isNearSkin) away = way;
-        }
+            if (layer.At(place, out var way) is var distance && distance < nearest)
+                (nearest, away) = (distance, isNearSkin && Vector3.Dot(way, offSkin) < 0.85f ? offSkin : way);
         return nearest;
     }
 
