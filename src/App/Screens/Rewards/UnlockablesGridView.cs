@@ -198,7 +198,7 @@ public sealed class UnlockablesGridView : TiledGridView<UnlockableData>
         var check = tile.Icon("Claimed", "check_circle-fill", colors.Good);
         (check.Rect.AnchorMin, check.Rect.AnchorMax, check.Rect.AnchoredPosition) = (Vector2.One, Vector2.One, new(-24));
         tile.Node.Add<Image>(set => set.Color = Color.Clear);
-        var press = tile.Node.Add<Button>();
+        var press = tile.Node.Add<Button>().PressedBy(Key.Enter);
         return tile.Node.Add<UnlockableGridViewItem>(set =>
         {
             set._icon = picture;
