@@ -9,6 +9,9 @@ public static class Bags
     /// <summary>The height at which a backpack ends.</summary>
     public const float Top = 1.402f;
 
+    /// <summary>How far back it reaches there.</summary>
+    public const float Back = -0.195f;
+
     /// <summary>Half the thickness of a strap, and how far its middle stays from what it lies on.</summary>
     private const float Strap = 0.0025f, StrapLift = 0.0035f;
 

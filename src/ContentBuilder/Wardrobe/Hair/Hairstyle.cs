@@ -75,11 +75,11 @@ public sealed record Hairstyle
         else data.BlendShapes.AddRange([new("refitting.male", [], []), new("refitting.female", [], [])]);
         if (tail is { IsBehind: true })
         {
-            var onPack = tail.MovesOnto(Bags.Top, mesh.Positions);
+            var onPack = tail.MovesBehind(Bags.Top, Bags.Back, mesh.Positions);
             data.BlendShapes.Add(BlendShape.FromAll(OnPack, onPack));
-            // Tied below a hat, it bends at another place.
+            // Tied below a hat, it hangs nearer to the neck.
             data.BlendShapes.Add(BlendShape.FromAll(ShapeVariants.Name(OnPack, BelowHat),
-                [.. lowTail!.MovesOnto(Bags.Top, belowHat).Zip(onPack, (to, from) => to - from)]));
+                [.. lowTail!.MovesBehind(Bags.Top, Bags.Back, belowHat).Zip(onPack, (to, from) => to - from)]));
         }
         return Pack(data, HairPainter.Paint(Style, Picture, new ShortHairs(cap, pattern, Length, Cover, Lie)), strands?.Recipe);
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.ContentBuilder.Body;
 using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
@@ -35,20 +36,12 @@ public sealed record Tail(string Bone, Vector3[] Way, float From, int Links, int
     /// <summary>It would fall onto a pack.</summary>
     public bool IsBehind => Way[^1].Z < -0.1f;
 
-    /// <summary>How far each vertex of the hair moves when this lies on something that ends at that height.</summary>
-    public Vector3[] MovesOnto(float top, Vector3[] hair) => [.. hair.Select((place, i) => i < FirstVertex ? default : On(top, place) - place)];
-
-    /// <summary>Where a place of it is then: it bends to the back there.</summary>
-    private Vector3 On(float top, Vector3 place)
+    /// <summary>How far each vertex of the hair moves when this falls behind something that reaches as high and as far back.</summary>
+    public Vector3[] MovesBehind(float top, float back, Vector3[] hair)
     {
-        const float Thick = 0.02f, Bend = 0.075f;
-        var down = top + Thick + Bend - place.Y;
-        if (down <= 0) return place;
-        var middle = Way.MinBy(at => MathF.Abs(at.Y - place.Y)).Z;
-        var turn = MathF.Min(down / Bend, MathF.PI / 2);
-        var (sin, cos) = MathF.SinCos(turn);
-        return new(place.X, top + Thick + Bend * (1 - sin) - (place.Z - middle) * sin,
-            middle - Bend * (1 - cos) - (down - Bend * turn) + (place.Z - middle) * cos);
+        const float Thick = 0.03f, Bow = 0.15f;
+        var aside = Math.Max(Way.Where(at => at.Y < top).Max(at => at.Z) + Thick - back, 0);
+        return [.. hair.Select((place, i) => i < FirstVertex ? default : new Vector3(0, 0, -aside * Soft.Step(top + Bow, top, place.Y)))];
     }
 
     private Vector3 At(float distance)
