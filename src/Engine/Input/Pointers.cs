@@ -68,7 +68,7 @@ public static class Pointers
         var (node, position, time) = lastClick;
         if (node == null || Clock.RealTime - time >= DoubleClick || Vector2.Distance(pixel, position) >= DragThreshold) return false;
         var target = FindHandler<IPointerClick>(HitTest(pixel)?.Node);
-        return target != node || target.Get<Button>() is { CountsEachClick: false };
+        return target != node || target.Get<Control>() is Toggle or Button { CountsEachClick: false };
     }
 
     private static Graphic? HitBeside(Vector2 pixel)
