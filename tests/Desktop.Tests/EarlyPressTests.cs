@@ -45,7 +45,11 @@ public sealed class EarlyPressTests(StageFixture stage) : IClassFixture<StageFix
     {
         using var driver = new Driver();
         OpenOwnLook(driver);
-        Do(driver, "tap Buttons/Copy", "tap Buttons/Copy", "wait NewLookScreen");
+        Assert.Null(ScreenReader.WhyNotPressable(ScreenReader.Find("Buttons/Copy")!, out var pixel));
+        PointerScript.Tap(pixel).Forget();
+        Do(driver, "step 0.1");
+        PointerScript.Tap(pixel).Forget();
+        Do(driver, "wait NewLookScreen");
         Assert.False(ServiceManager.Need<MoxarisAppStateManager>().HasState(StateNames.CopyFeed));
     });
 
