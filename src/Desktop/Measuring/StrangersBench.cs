@@ -19,6 +19,7 @@ using Moxaris.Gallery;
 using Moxaris.Limits;
 using Moxaris.Screens;
 using Moxaris.Social.SocialUtils;
+using Moxaris.SocialFeeds;
 using Moxaris.UI;
 using Moxaris.UI.Screens;
 using Newtonsoft.Json;
@@ -35,6 +36,9 @@ internal static class StrangersBench
     /// <summary>Each letter needs another font than the one before.</summary>
     private const string Letters = "aж漢ع👩‍🎤ก";
 
+    /// <summary>People look at a post before they go on to the next.</summary>
+    private static readonly TimeSpan Glance = TimeSpan.FromSeconds(1);
+
     private static long memory;
 
     /// <param name="Document">What is added to documents.</param>
@@ -46,6 +50,8 @@ internal static class StrangersBench
         FrameLoop.DrawsFrames = false;
         using var driver = new Driver();
         ClosetBench.Do(driver, ClosetBench.SignIn);
+        // The first visits compile the code, which would make all that comes after them look quick.
+        Measure(driver, Usual());
         var usual = Measure(driver, Usual());
         var strange = Measure(driver, Strange());
         return new(strange.Sum(part => part.Time), "the same of somebody with usual things", usual.Sum(part => part.Time))
@@ -113,13 +119,6 @@ internal static class StrangersBench
         return $"{JObject.Parse(answer)["code"]}";
     }
 
-    /// <summary>One that comes while the feed still moves does nothing.</summary>
-    private static async Task Swipe()
-    {
-        await PointerScript.Drag(ScreenReader.ToPixel(new(207, 700)), ScreenReader.ToPixel(new(207, 200)), 0.1f);
-        await Waits.Seconds(0.5f);
-    }
-
     private static void Until(Func<bool> isSo) => ClosetBench.StepUntil(() =>
     {
         memory = Math.Max(memory, Environment.WorkingSet);
@@ -132,20 +131,19 @@ internal static class StrangersBench
         var id = Stage.Run(Task.Run(() => Give(gifts)));
         ClosetBench.Do(driver, "restart", "wait SocialFeedsScreen", "step 1");
         var screens = ServiceManager.Need<IScreenService>();
-        var parts = new List<(string, double, long)>();
+        var (clock, parts) = (new Stopwatch(), new List<(string, double, long)>());
         Look("feed", () =>
         {
             var feed = screens.GetScreen<SocialFeedsScreen>()!.FeedScroller;
             for (var i = 0; i < Looks; i++)
             {
-                var before = feed.CurrentFeedElement;
-                var swipe = Task.CompletedTask;
-                Until(() =>
-                {
-                    if (swipe.IsCompleted && feed.CurrentFeedElement == before) swipe = Swipe();
-                    return feed.CurrentFeedElement != before;
-                });
-                Until(() => feed.Node.GetAllBelow<VideoPlayer>().Any(player => player is { IsPlaying: true, Time: > 0 }));
+                clock.Stop();
+                var (before, since) = (feed.CurrentFeedElement, Stopwatch.GetTimestamp());
+                Until(() => Stopwatch.GetElapsedTime(since) > Glance);
+                clock.Start();
+                PointerScript.Drag(ScreenReader.ToPixel(new(207, 700)), ScreenReader.ToPixel(new(207, 200)), 0.1f).Forget();
+                Until(() => feed.CurrentFeedElement != before && feed.Node.GetAllBelow<FeedCard>()
+                    .Any(card => card.FeedElement == feed.CurrentFeedElement && card.Node.GetBelow<VideoPlayer>() is { IsPlaying: true, Time: > 0 }));
             }
         });
         Look("profile", () =>
@@ -167,10 +165,10 @@ internal static class StrangersBench
         {
             ClosetBench.Do(driver, "step 1");
             GC.Collect();
-            var begun = Stopwatch.GetTimestamp();
             memory = 0;
+            clock.Restart();
             act();
-            parts.Add((name, Stopwatch.GetElapsedTime(begun).TotalMilliseconds, memory >> 20));
+            parts.Add((name, clock.Elapsed.TotalMilliseconds, memory >> 20));
         }
     }
 }

@@ -160,6 +160,15 @@ public class ScrollTests : EngineTest
         Release();
         Step(60);
         Assert.Equal(["selected 1", "centred (1, 1)", "selected 1"], events);
+        // All of a swipe comes within a frame that takes long.
+        InputQueue.Press();
+        Step();
+        Drag(-100, 1);
+        Release();
+        Assert.Equal("selected 2", events[^1]);
+        Drag(100, 1);
+        pager.GoToPanel(1);
+        Step(60);
 
         pager.Add(new Node("new").Add<RectTransform>().Node, 0);
         Assert.Equal((2, -800), (pager.CentredPanel, pager.Content.AnchoredPosition.Y));

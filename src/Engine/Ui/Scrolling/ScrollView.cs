@@ -89,8 +89,10 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public virtual void OnBeginDrag(PointerEvent e)
     {
-        if (Content == null || ToView(e) is not { } point) return;
-        // Counted from here and not from the press, so that the content does not jump by the threshold.
+        // Counted from where it became a drag, so that the content doesn't jump by the threshold. A hand can be far beyond by now.
+        var way = e.Position - e.PressPosition;
+        var beyond = Math.Max(1 - Pointers.DragThreshold / way.Length(), 0);
+        if (Content == null || ToView(e, e.Position - beyond * way) is not { } point) return;
         (dragStart, contentStart, lastPosition) = (point, Content.AnchoredPosition, Content.AnchoredPosition);
         StopMovement();
         IsDragging = true;
@@ -98,7 +100,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public virtual void OnDrag(PointerEvent e)
     {
-        if (!IsDragging || Content == null || ToView(e) is not { } point) return;
+        if (!IsDragging || Content == null || ToView(e, e.Position) is not { } point) return;
         var position = Content.AnchoredPosition;
         for (var axis = 0; axis < 2; axis++)
         {
@@ -153,7 +155,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private static float Resist(float excess, float viewSize) =>
         viewSize <= 0 ? 0 : MathF.CopySign((1 - 1 / (MathF.Abs(excess) * 0.55f / viewSize + 1)) * viewSize, excess);
 
-    private Vector2? ToView(PointerEvent e) => View.ToLocal(e.Position, e.PressCamera);
+    private Vector2? ToView(PointerEvent e, Vector2 place) => View.ToLocal(place, e.PressCamera);
 
     // Follows the drag closely, but not its last frame alone, which may be a twitch of the finger.
     private void MeasureSpeed()
