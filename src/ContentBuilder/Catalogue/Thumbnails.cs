@@ -28,7 +28,7 @@ internal static partial class Thumbnails
     private static readonly Dictionary<string, (Vector2 Middle, float Height)> areas = new()
     {
         ["eyes"] = (new(0, 1.626f), 0.145f), ["jaw"] = (new(0, 1.564f), 0.2f), ["lips"] = (new(0, 1.551f), 0.085f),
-        ["nose"] = (new(0, 1.592f), 0.09f), ["brow"] = (new(0, 1.643f), 0.15f), ["face"] = (new(0, 1.605f), 0.235f),
+        ["nose"] = (new(0, 1.592f), 0.09f), ["brow"] = (new(0, 1.643f), 0.15f), ["face"] = (new(0, 1.61f), 0.31f),
         ["eye"] = (new(0.037f, 1.624f), 0.056f), ["cheeks"] = (new(0, 1.596f), 0.14f), ["temples"] = (new(0, 1.628f), 0.155f),
     };
 
