@@ -45,8 +45,11 @@ internal static class LibraryContent
         var shelves = new List<AddressableGroupMetadata>();
         foreach (var (pattern, texture, thumbnail) in Patterns.All.AsParallel().AsOrdered().Select((pattern, i) =>
         {
-            var texture = pattern.Make($"pattern-{i + 1:0000}-{pattern.Name}");
-            return (pattern, texture, Thumbnail(texture.Name, texture, Color.FromRgb(pattern.Ground)));
+            var (drawn, ground) = (pattern.Make($"pattern-{i + 1:0000}-{pattern.Name}"), Color.FromRgb(pattern.Ground));
+            // The cloth looks as the small picture does, whatever colour it had.
+            var texture = TexturePainter.Paint(drawn.Name, drawn.Width, drawn.Height, (x, y) =>
+                drawn.Sample((x + 0.5f) / drawn.Width, (y + 0.5f) / drawn.Height) is var color ? Color.Lerp(ground, color, color.A).WithAlpha(1) : default);
+            return (pattern, texture, Thumbnail(texture.Name, texture));
         }))
         {
             part.AddTexture(texture, "ugcwpattern");
@@ -71,14 +74,11 @@ internal static class LibraryContent
         foreach (var shelf in shelves) part.Add(shelf, "pattern");
     }
 
-    /// <summary>Half the size, and on cloth where a colour is given.</summary>
-    private static Texture Thumbnail(string name, Texture picture, Color? cloth = null) =>
+    /// <summary>Half the size.</summary>
+    private static Texture Thumbnail(string name, Texture picture) =>
+        // The place where four pixels meet.
         TexturePainter.Paint(name + "_thumbnail", ThumbnailSize, ThumbnailSize, (x, y) =>
-        {
-            // The place where four pixels meet.
-            var color = picture.Sample((x + 0.25f) / ThumbnailSize, (y + 0.25f) / ThumbnailSize);
-            return cloth is { } ground ? Color.Lerp(ground, color, color.A).WithAlpha(1) : color;
-        });
+            picture.Sample((x + 0.25f) / ThumbnailSize, (y + 0.25f) / ThumbnailSize));
 
     private static void AddPictures(ContentPart part, ContentRows rows)
     {

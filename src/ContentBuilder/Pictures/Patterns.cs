@@ -9,12 +9,12 @@ using static Moxaris.Models.ImageLibraryCategory;
 
 namespace Moxaris.ContentBuilder.Pictures;
 
-/// <summary>Pictures that repeat over cloth without a seam. Where they are clear, the colour of the cloth shows.</summary>
+/// <summary>Pictures that repeat over cloth without a seam.</summary>
 internal static class Patterns
 {
     private const int Size = 512;
 
-    /// <summary>The ground is the cloth's colour in the pattern's small picture; creators are named where they are somebody.</summary>
+    /// <summary>What is drawn lies on the ground; creators are named where they are somebody.</summary>
     public static readonly (ImageLibraryCategory Category, string Name, int Ground, string Creator, Func<string, Texture> Make)[] All =
     [
         (floral, "daisies", 0x8FC7E8, "", Strewn(Daisies)),
