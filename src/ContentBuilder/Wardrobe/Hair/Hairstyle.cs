@@ -62,7 +62,7 @@ public sealed record Hairstyle
         var pattern = new Pattern(cap, Scalp.Piece, false);
         var (mesh, tail) = On("common", Grow);
         var (tiedBelow, lowTail) = UnderHat != null ? On("common", UnderHat) : (mesh, tail);
-        Vector3[] belowHat = [.. tiedBelow.Positions.Select(place => Flattened(body, place, isTiedBelow: UnderHat != null))];
+        var belowHat = Flattened(tiedBelow);
         var loose = Curtain ?? (ILoose?)tail;
         var strands = loose == null ? null : new StrandBones(Style, loose.Strands(mesh), loose.Swing);
         var data = Sew(mesh, belowHat, body, loose, strands);
@@ -70,7 +70,7 @@ public sealed record Hairstyle
             data.BlendShapes.AddRange(((string[])["male", "female", "collar", "hood"])
                 .AsParallel()
                 .AsOrdered()
-                .Select(name => Refitted(name, mesh, On(name, Grow).Mesh)));
+                .SelectMany(name => Refitted(name, On(name, Grow).Mesh)));
         // Short hair fits every build as it is. Without the shapes the app would see to that.
         else data.BlendShapes.AddRange([new("refitting.male", [], []), new("refitting.female", [], [])]);
         if (tail is { IsBehind: true })
@@ -83,6 +83,21 @@ public sealed record Hairstyle
         }
         return Pack(data, HairPainter.Paint(Style, Picture, new ShortHairs(cap, pattern, Length, Cover, Lie)), strands?.Recipe);
 
+        Vector3[] Flattened(Mesh hair) =>
+            Even(hair, [.. hair.Positions.Select(place => Below(body, place, isTiedBelow: UnderHat != null) - place)]);
+
+        // The same hair where something else is below it, and how it lies there under a hat.
+        BlendShape[] Refitted(string name, Mesh other)
+        {
+            var moves = Moves(other.Positions, mesh.Positions);
+            var (hat, plainHat) = (Flattened(UnderHat == null ? other : On(name, UnderHat).Mesh), Moves(belowHat, mesh.Positions));
+            return
+            [
+                BlendShape.FromAll("refitting." + name, moves, Moves(other.Normals, mesh.Normals)),
+                BlendShape.FromAll(ShapeVariants.Name("refitting." + name, BelowHat), Moves(Moves(Moves(hat, mesh.Positions), moves), plainHat)),
+            ];
+        }
+
         (Mesh Mesh, Tail? Tail) On(string ground, Action<Comb, HairMesh> grow)
         {
             var hair = new HairMesh();
@@ -92,10 +107,25 @@ public sealed record Hairstyle
         }
     }
 
-    /// <summary>The same hair where something else is below it.</summary>
-    private static BlendShape Refitted(string name, Mesh mesh, Mesh other) =>
-        BlendShape.FromAll("refitting." + name, [.. other.Positions.Zip(mesh.Positions, (to, from) => to - from)],
-            [.. other.Normals.Zip(mesh.Normals, (to, from) => to - from)]);
+    /// <summary>Where the skin ends below a lock, as at an ear, a corner of it may go far from the others: it goes with them.</summary>
+    private static Vector3[] Even(Mesh hair, Vector3[] moves)
+    {
+        const float Alone = 0.005f, RimEnds = 0.03f;
+        var (triangles, sums, counts) = (hair.Submeshes[0], new Vector3[moves.Length], new int[moves.Length]);
+        for (var i = 0; i < triangles.Length; i++)
+        {
+            var (one, other) = (triangles[i], triangles[i % 3 == 2 ? i - 2 : i + 1]);
+            (sums[one], sums[other]) = (sums[one] + moves[other], sums[other] + moves[one]);
+            (counts[one], counts[other]) = (counts[one] + 1, counts[other] + 1);
+        }
+        return [.. hair.Positions.Select((place, i) =>
+        {
+            var around = sums[i] / Math.Max(counts[i], 1);
+            return place + (place.Y < Hats.Rim(place) - RimEnds && Vector3.Distance(moves[i], around) > Alone ? around : moves[i]);
+        })];
+    }
+
+    private static Vector3[] Moves(Vector3[] to, Vector3[] from) => [.. to.Zip(from, (end, begin) => end - begin)];
 
     private float Cover(Vector3 place) =>
         Density * Soft.Step(0, Fade, Scalp.Edge(place)) * (place.Z > 0.03f ? float.Lerp(Sideburns, 1, Soft.Step(1.635f, 1.660f, place.Y)) : 1);
@@ -152,7 +182,7 @@ public sealed record Hairstyle
     }
 
     /// <summary>Hair comes out from under a hat as wide as the hat is, and gets fuller from there down. Upper locks stay above lower ones.</summary>
-    private static Vector3 Flattened(BodySurface body, Vector3 place, bool isTiedBelow)
+    private static Vector3 Below(BodySurface body, Vector3 place, bool isTiedBelow)
     {
         const float Near = 0.002f;
         var atEdge = isTiedBelow ? 1 : 0.45f;
@@ -163,7 +193,9 @@ public sealed record Hairstyle
         var goal = Near + (distance - Near) * share;
         if (distance > Near && place.Y > Free)
             for (var round = 0; round < 12; round++) at += Vector3.Normalize(middle - at) * (body.Distance.At(at, out _) - goal);
-        return at;
+        // Past the edge of an ear there is nothing for long, but the hair around lies on the ear.
+        var (way, furthest) = (at - place, 1.5f * MathF.Abs(distance - goal));
+        return way.Length() > furthest ? place + Vector3.Normalize(way) * furthest : at;
     }
 
     private CharacterPackage Pack(MeshData mesh, (Texture Control, Texture Flow, Texture Normals) textures, DataAsset? recipe)
