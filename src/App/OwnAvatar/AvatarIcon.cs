@@ -28,7 +28,7 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
     private readonly ImageLoader images;
     private readonly MoxarisAppStateManager states;
     private readonly LastWish publishing = new(), holding = new();
-    private readonly string folder = Path.Combine(Folders.Data, "AvatarIcon");
+    private readonly string folders = Path.Combine(Folders.Data, "AvatarIcon");
     private string? shown;
     private Ref<Texture> picture;
     private Ref<Sprite> profile;
@@ -45,6 +45,9 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
     }
 
     public event Action? AvatarIconReady;
+
+    /// <summary>Whoever was signed out elsewhere may have left a face here.</summary>
+    private string Folder => Path.Combine(folders, NameOf(states.GetState<string>(StateNames.LastUser) ?? ""));
 
     public Sprite? LastAvatarIcon { get; private set; }
 
@@ -87,7 +90,7 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
 
     private static string NameOf(string definition) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(definition)));
 
-    private string FileOf(string definition) => Path.Combine(folder, NameOf(definition) + ".png");
+    private string FileOf(string definition) => Path.Combine(Folder, NameOf(definition) + ".png");
 
     /// <summary>Ends once nobody has pressed anything for a moment.</summary>
     private Task Rest()
@@ -128,7 +131,7 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
         if (profile.Item is { } known)
         {
             if (LastAvatarIcon != null) return;
-            Keep(known.Texture, Path.Combine(folder, "Profile.png"));
+            Keep(known.Texture, Path.Combine(Folder, "Profile.png"));
             Show(known.Texture);
         }
         else if (images.IsMissing(await account.GetMyProfileIconURL()))
@@ -166,7 +169,7 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
     }), account.Ended);
 
     private Ref<Texture> LoadKept() =>
-        Directory.Exists(folder) && Directory.EnumerateFiles(folder).FirstOrDefault() is { } file ? TextureUtils.LoadTextureFromFile(file) : default;
+        Directory.Exists(Folder) && Directory.EnumerateFiles(Folder).FirstOrDefault() is { } file ? TextureUtils.LoadTextureFromFile(file) : default;
 
     // Without room on the disk it is taken again next time.
     private void Keep(Texture face, string file) => CrashReporter.Guard(() =>
@@ -188,7 +191,7 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
 
     private void ForgetKept()
     {
-        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+        if (Directory.Exists(folders)) Directory.Delete(folders, recursive: true);
     }
 
     private void Free()

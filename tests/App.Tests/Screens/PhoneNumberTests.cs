@@ -61,6 +61,7 @@ public class PhoneNumberTests
     [Theory]
     [InlineData("US", "415555", "Too short: some digits are missing.")]
     [InlineData("GB", "074001234567", "Too long: there are too many digits.")]
+    [InlineData("US", "41555501344155550134", "Too long: there are too many digits.")]
     [InlineData("US", "1234567890", "There is no such number with +1.")]
     [InlineData("BR", "", "Too short: some digits are missing.")]
     public void A_wrong_number_is_told_what_is_wrong(string country, string typed, string reason) =>

@@ -59,19 +59,20 @@ public static class PhoneNumberFormatter
     public static string WhyInvalid(CountryCodeInfo country, string typed)
     {
         TryRead(country, typed, out var international, out _);
+        const string TooShort = "Too short: some digits are missing.", TooLong = "Too long: there are too many digits.";
         try
         {
             var numbers = PhoneNumberUtil.GetInstance();
             return numbers.IsPossibleNumberWithReason(numbers.Parse(international, null)) switch
             {
-                PhoneNumberUtil.ValidationResult.TOO_SHORT => "Too short: some digits are missing.",
-                PhoneNumberUtil.ValidationResult.TOO_LONG => "Too long: there are too many digits.",
+                PhoneNumberUtil.ValidationResult.TOO_SHORT => TooShort,
+                PhoneNumberUtil.ValidationResult.TOO_LONG => TooLong,
                 _ => $"There is no such number with +{country.CountryCode}.",
             };
         }
-        catch (NumberParseException)
+        catch (NumberParseException exception)
         {
-            return "Too short: some digits are missing.";
+            return exception.ErrorType == ErrorType.TOO_LONG ? TooLong : TooShort;
         }
     }
 
