@@ -151,6 +151,8 @@ public static class Display
         var (shown, behind, covers) = (FindColors(Picture, isUpright: true, isClose: true), FindColors(scene, isUpright: true, share, isClose: true),
             RenderTexture.Borrow(4, CoverSteps));
         sides.SetTexture("_Scene", behind);
+        // Its shadow lies above it.
+        sides.SetFloat("_PanelTop", StandingPanel.Top is > 0 and < 1 - EdgeLength and var top ? top + 2f / CoverSteps : 0);
         Blit.Draw(shown, covers, sides);
         Blit.Draw(covers, scene, sides, pass: 1, part: new(Vector2.Zero, new(share, 1)));
         Blit.Draw(covers, scene, sides, pass: 1, part: new(new(1 - share, 0), new(share, 1)));

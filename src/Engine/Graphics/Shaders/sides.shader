@@ -2,6 +2,7 @@ shader Engine/Sides
 space Display
 property _MainTex Texture black main
 property _Scene Texture black
+property _PanelTop Float 0
 pass Cover cull None depth None
 vertex
 #include fullscreen
@@ -11,6 +12,7 @@ out vec4 color;
 uniform sampler2D _MainTex;                 // the edges of the phone: colours, and how much of the scene is hidden
 uniform sampler2D _Scene;                   // the same places of the scene
 uniform vec4 _MainTex_TexelSize;
+uniform float _PanelTop;                    // below it, a panel stands on the phone's lower edge
 
 vec4 coverAt(float y)
 {
@@ -29,7 +31,8 @@ void main()
         bool isDarker = dot(other.rgb, vec3(1)) < dot(least.rgb, vec3(1));
         if (other.a < least.a - 0.02 || (other.a < least.a + 0.02 && isDarker)) least = other;
     }
-    color = vec4(mix(least.rgb, own.rgb, smoothstep(0.8, 1.0, least.a)), least.a);
+    // Where all is hidden, what hides it goes on, also beside a panel.
+    color = vec4(mix(least.rgb, coverAt(max(uv.y, _PanelTop)).rgb, smoothstep(0.8, 1.0, least.a)), least.a);
     // A shade that grows towards the upper or lower end does so beside the phone as well. At the end of a panel nothing shows through.
     float end = coverAt(uv.y < 0.5 ? 0.0 : 1.0).a;
     float isShade = clamp(50.0 * (own.a - least.a), 0.0, 1.0) * (1.0 - smoothstep(0.8, 0.95, max(own.a, end)));
