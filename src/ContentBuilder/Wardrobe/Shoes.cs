@@ -8,15 +8,15 @@ public static class Shoes
 {
     private const int Columns = 40;
 
-    /// <summary>The top of the sole's side, where the upper begins.</summary>
-    private const float SoleHeight = 0.026f;
+    /// <summary>The top of the sole's side, and the foot of the upper. The rim between both belongs to the sole.</summary>
+    private const float SoleHeight = 0.026f, UpperHeight = 0.027f;
 
     private static readonly Vector3 ankle = new(0.108f, 0, -0.012f);
 
     /// <summary>Upper, both sides of the sole, and its bottom.</summary>
     private static Piece[] Pieces { get; } =
     [
-        new(place => place.Y > SoleHeight + 0.0005f, ankle, Vector3.UnitY, Vector3.UnitZ) { Spread = SpreadUpper },
+        new(place => place.Y > UpperHeight, ankle, Vector3.UnitY, Vector3.UnitZ) { Spread = SpreadUpper },
         new(place => place.Y > 0.003f && place.X > Middle, new(Middle, 0, 0.05f), Vector3.UnitY, Vector3.UnitX),
         new(place => place.Y > 0.003f, new(Middle, 0, 0.05f), Vector3.UnitY, -Vector3.UnitX),
         new(_ => true, ankle, Vector3.UnitY, Vector3.UnitZ) { Spread = place => new(-place.X, place.Z) },
@@ -25,7 +25,7 @@ public static class Shoes
     /// <summary>The same for what covers the ankle, with the shaft last.</summary>
     private static Piece[] HighPieces { get; } =
     [
-        Pieces[0] with { Holds = place => place.Y > SoleHeight + 0.0005f && place.Y < Shaft },
+        Pieces[0] with { Holds = place => place.Y > UpperHeight && place.Y < Shaft },
         Pieces[1] with { Holds = place => Pieces[1].Holds(place) && place.Y < Shaft },
         Pieces[2] with { Holds = place => place.Y > 0.003f && place.Y < Shaft }, Pieces[3] with { Holds = place => place.Y < Shaft },
         new(_ => true, ankle, Vector3.UnitY, Vector3.UnitZ),
@@ -206,7 +206,7 @@ public static class Shoes
         // The side of a sole stands out below the upper; a sock is round.
         float[] insets = isSock ? [0.013f, 0.0045f, 0.0005f, 0, 0] : [0.006f, 0.001f, -0.002f, -0.001f, 0.0035f];
         foreach (var (inset, height) in insets.Zip((float[])[
-            -0.001f, 0.0045f, 0.014f, SoleHeight, SoleHeight + 0.001f,
+            -0.001f, 0.0045f, 0.014f, SoleHeight, UpperHeight,
         ])) Ring(i => Inset(i, inset) with { Y = height });
         for (var step = 1; step <= 8; step++)
         {
@@ -224,7 +224,7 @@ public static class Shoes
                 corners.AddRange([a, b, c, a, c, d]);
             }
         }
-        var shoe = new Cloth(points, corners).Divide(place => place.X - Middle, place => place.Y is > 0.003f and < SoleHeight + 0.0005f);
+        var shoe = new Cloth(points, corners).Divide(place => place.X - Middle, place => place.Y is > 0.003f and < UpperHeight);
         return isHigh ? shoe.Divide(place => place.Y - Shaft) : shoe;
 
         void Ring(Func<int, Vector3> place)
@@ -242,7 +242,7 @@ public static class Shoes
         // Rises steeply from the sole and comes in over the foot, flatter where the toes are.
         Vector3 Upper(int i, float share)
         {
-            var (from, to) = (Inset(i, insets[^1]) with { Y = SoleHeight + 0.001f }, collars[i]);
+            var (from, to) = (Inset(i, insets[^1]) with { Y = UpperHeight }, collars[i]);
             var flat = new Vector3(from.X - to.X, 0, from.Z - to.Z);
             var reach = flat.Length();
             var rise = from + new Vector3(0, 0.024f + 0.10f * MathF.Min(reach, 0.12f), 0) + flat * 0.06f;
