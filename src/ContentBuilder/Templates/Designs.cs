@@ -34,10 +34,10 @@ internal static partial class Designs
     public static Element TrackPants { get; } = new()
     {
         RegionNames = ["Legs", "Bands", "Stripes"],
-        Region = spot => spot.Hem < Trim ? 2 : spot.Seam < SideStripe && spot.Place.X > 0.1f ? 3 : 1,
-        Paint = (spot, color) => spot.Hem < Trim
+        Region = spot => Bottoms.IsJoggersRib(spot) ? 2 : spot.Seam < SideStripe && spot.Place.X > 0.1f ? 3 : 1,
+        Paint = (spot, color) => Bottoms.IsJoggersRib(spot)
             ? Fabrics.Rib(spot, color)
-            : Fabrics.Jersey(spot, color).Seamed(spot.Hem - Trim, 0.004f).Seamed(spot.Place.X > 0.1f ? MathF.Abs(spot.Seam - SideStripe) : spot.Seam, 0.004f),
+            : Fabrics.Jersey(spot, color).Seamed(spot.Place.X > 0.1f ? MathF.Abs(spot.Seam - SideStripe) : spot.Seam, 0.004f),
     };
 
     /// <summary>The upper, the sole, toe and heel, and the tongue with its laces.</summary>

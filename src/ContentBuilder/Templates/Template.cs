@@ -106,25 +106,35 @@ public sealed record Template
     }
 
     /// <summary>
-    /// Half as large as the painted cloth, which shows its form by light: its colours, and the mask with one channel a region. Dark lines,
+    /// The painted cloth, which shows its form by light: its colours, half as large, and the mask with one channel a region. Dark lines,
     /// such as seams and stitches, belong to no region altogether, so they are seen in all colours.
     /// </summary>
     private static (Texture Albedo, Texture Mask, int Regions) Divide(string id, GarmentPainter painter, Texture painted, Func<Spot, int> regionAt)
     {
-        var size = painted.Width / 2;
-        var albedo = TexturePainter.Paint(id + "_albedo", size, size,
-            (x, y) => Mean(x, y, (color, _) => (color * MathF.Pow(Lightness(color), LineContrast)) with { W = 1 }));
-        var mask = TexturePainter.Paint(id + "_mask", size, size, (x, y) => Mean(x, y, (color, region) =>
-            (region == 0 ? default : Vector4.Zero.WithElement(region - 1, 1)) * (1 - LineShare * (1 - Lightness(color)))), isLinear: true);
-        return (albedo, mask, Enumerable.Range(1, 4).Last(region => mask.Pixels.Where((_, i) => i % 4 == region - 1).Any(weight => weight > 0)));
-
-        Color Mean(int x, int y, Func<Vector4, int, Vector4> of)
+        var size = painted.Width;
+        var albedo = TexturePainter.Paint(id + "_albedo", size / 2, size / 2, (x, y) =>
         {
             var sum = Vector4.Zero;
             for (var i = 0; i < 4; i++)
-                sum += of(painted.GetPixel(x * 2 + i % 2, y * 2 + i / 2).ToVector4(), regionAt(painter.At(x * 2 + i % 2, y * 2 + i / 2)));
-            return new(sum.X / 4, sum.Y / 4, sum.Z / 4, sum.W / 4);
-        }
+                if (painted.GetPixel(x * 2 + i % 2, y * 2 + i / 2).ToVector4() is var color) sum += color * MathF.Pow(Lightness(color), LineContrast);
+            return new(sum.X / 4, sum.Y / 4, sum.Z / 4);
+        });
+        var regions = new int[size * size];
+        Parallel.For(0, regions.Length, i => regions[i] = painter.At(i % size, i / size) is { Piece: >= 0 } spot ? regionAt(spot) : 1);
+        var mask = TexturePainter.Paint(id + "_mask", size, size, (x, y) =>
+        {
+            // Regions blend within a few pixels, as their slanting edges would show steps otherwise.
+            var sum = Vector4.Zero;
+            for (var i = 0; i < 9; i++)
+            {
+                var (right, up) = (i % 3 - 1, i / 3 - 1);
+                var region = regions[Math.Clamp(y + up, 0, size - 1) * size + Math.Clamp(x + right, 0, size - 1)];
+                if (region > 0) sum[region - 1] += (2 - Math.Abs(right)) * (2 - Math.Abs(up)) / 16f;
+            }
+            sum *= 1 - LineShare * (1 - Lightness(painted.GetPixel(x, y).ToVector4()));
+            return new(sum.X, sum.Y, sum.Z, sum.W);
+        }, isLinear: true);
+        return (albedo, mask, regions.Max());
 
         static float Lightness(Vector4 color) => MathF.Min(1, color.Y / white.Y / Plain);
     }

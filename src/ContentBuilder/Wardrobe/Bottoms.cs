@@ -223,10 +223,13 @@ public static class Bottoms
         return spot.Place.Y > 0.93f ? ink : ink.Shade(1 + 0.07f * MathF.Exp(-off * off)) with { Height = ink.Height + 2.2f * MathF.Exp(-MathF.Abs(off) / 3) };
     }
 
+    /// <summary>Whether joggers have ribs there: around the waist and the ankles.</summary>
+    internal static bool IsJoggersRib(Spot spot) => IsBand(spot, 0.04f) || spot.Place.Y < Cuff - 0.01f;
+
     private static Ink Joggers(Spot spot, Vector3 color)
     {
         var place = spot.Place;
-        if (IsBand(spot, 0.04f) || place.Y < Cuff - 0.01f) return Fabrics.Rib(spot, color * 0.92f, 0.0055f);
+        if (IsJoggersRib(spot)) return Fabrics.Rib(spot, color * 0.92f, 0.0055f);
         var ink = Fabrics.Jersey(spot, color).Seamed(spot.Seam, 0.006f).Seamed(MathF.Abs(place.Y - Cuff + 0.01f), 0.003f);
         // Two ends of a cord hang from the band.
         if (spot.Piece == 0 && place.Y > 0.86f && MathF.Abs(place.X - 0.012f - 0.05f * (1.0f - place.Y)) is < 0.003f and var off)
