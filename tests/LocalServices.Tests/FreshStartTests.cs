@@ -68,7 +68,7 @@ public sealed class FreshStartTests : ServicesTest
     }
 
     [Theory]
-    [InlineData("bold", 22, true), InlineData("sleek", 4, true), InlineData("retro", 5, false)]
+    [InlineData("bold", 12, true), InlineData("sleek", 4, true), InlineData("retro", 5, false)]
     public async Task LeaderboardsAreLongShortAndOfOthers(string tag, int length, bool hasMain)
     {
         var main = await SignIn("+17715558300");

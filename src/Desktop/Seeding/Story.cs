@@ -14,7 +14,7 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
 {
     private const string MainUser = "mirabel";
 
-    /// <summary>They only count: their looks have no video, so no feed shows them.</summary>
+    /// <summary>They like and rate what others show. Their own looks never got a video: no feed shows them, and no ranking counts them.</summary>
     private static readonly string[] others =
         ["gravelpit", "saffronmoth", "harbor_lys", "teodor", "plumline", "birchandbee", "marzipan_jo",
             "calloway", "nettle_sun", "velvetcrow", "ottoline", "kitefolk", "unsigned_una"];

@@ -27,21 +27,18 @@ internal sealed class Post : Listed
     public IEnumerable<TagCount> Tags { get; private set; } = [];
     public IEnumerable<Wearable> Thriftables { get; private set; } = [];
 
-    private static readonly string Visible =
-        $"exists (select 1 from looks where lookId = post.lookId and videoClip <> '') and {Reach.To("post.creatorId")}";
-
     /// <summary>Posts that the caller may see and that have a video, the newest first.</summary>
     public static object List(Call call, string condition, string? userId = null) =>
-        Read(call, $"select *, 0 as score from posts as post where {condition} and {Visible} and {Page.Newest}", userId);
+        Read(call, $"select *, 0 as score from shown_posts as post where {condition} and {Reach.To("post.creatorId")} and {Page.Newest}", userId);
 
     /// <summary>The same, those first that most people liked or rated.</summary>
     public static object ListByRatings(Call call) => Read(
         call,
         $"""
         select * from (
-          select posts.*, coalesce(ratings, 0) as score from posts
+          select shown_posts.*, coalesce(ratings, 0) as score from shown_posts
           left join (select feedId, count(*) as ratings from (select feedId from likes union all select feedId from tags) group by feedId) using (feedId)
-        ) as post where {Visible} and {Page.Sql}
+        ) as post where {Reach.To("post.creatorId")} and {Page.Sql}
         """);
 
     // What is told of a post is looked up only for those on the page.
@@ -66,7 +63,7 @@ internal sealed class Post : Listed
     {
         var values = new { ids = posts.Select(post => post.FeedId).ToArray(), call.Me };
         var counts = call.Db.Query<(string CreatorId, long Count)>(
-            "select userId, (select count(*) from posts where creatorId = userId) from users where userId in @creators",
+            "select userId, (select count(*) from shown_posts where creatorId = userId) from users where userId in @creators",
             new { creators = posts.Select(post => post.CreatorId).Distinct().ToArray() }).ToDictionary(creator => creator.CreatorId, creator => creator.Count);
         // The app shows the looks of a person by their age, and a draft may have lain for long: a look that is posted is as old as its post.
         var looks = call.Db.Query<PostedLook>(

@@ -91,12 +91,12 @@ internal static class ActivityRoutes
         {
             Tags = call.Db.Query<TagCount>(
                 $"""
-                select tagType, count(*) as count from tags join posts using (feedId) where creatorId = @userId and {Reach.To("creatorId")}
+                select tagType, count(*) as count from tags join shown_posts using (feedId) where creatorId = @userId and {Reach.To("creatorId")}
                 group by tagType order by count desc, min(tags.seq) limit 3
                 """, values),
             Counts = new[]
             {
-                new { CountType = "OUTFIT", Count = Count("posts join looks using (lookId) where videoClip <> '' and posts.creatorId") },
+                new { CountType = "OUTFIT", Count = Count("shown_posts where creatorId") },
                 new { CountType = "THRIFTED_ITEMS", Count = Count("thrifts join wearables using (wearableId) where createdBy") },
             },
         };

@@ -125,6 +125,9 @@ create table if not exists posts (
 );
 create index if not exists posts_by_time on posts (created, seq);
 create index if not exists posts_by_creator on posts (creatorId, created, seq);
+-- A post is seen, and counts, once its look has a video.
+create view if not exists shown_posts as
+select * from posts where exists (select 1 from looks where lookId = posts.lookId and videoClip <> '');
 create table if not exists post_wearables (
   feedId text not null references posts (feedId) on delete cascade,
   wearableId text not null references wearables on delete cascade,
@@ -182,10 +185,12 @@ create table if not exists top_tens (
   primary key (userId, tagType)
 );
 
-create view if not exists leaderboards as
+-- Databases from before have one that counts all posts.
+drop view if exists leaderboards;
+create view leaderboards as
 select tagType, creatorId as userId, count(*) as rates, count(distinct feedId) as outfitCount,
   row_number() over (partition by tagType order by count(*) desc, min(tags.seq)) as rank
-from tags join posts using (feedId)
+from tags join shown_posts using (feedId)
 group by tagType, creatorId;
 
 -- What others did around a user, and what the user reached.

@@ -112,6 +112,13 @@ public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScr
         (_uploadImageButton.Interactable, _removeImageButton.Node.IsActive) = (false, true);
     }
 
+    public void ShowReport(WrittenReport report)
+    {
+        foreach (var (field, text) in ReportFields.Zip([report.Violator, report.Description, report.Link])) field.SetSilently(text);
+        RemoveImage();
+        if (report.Picture.Length > 0) HandleFileAttached(report.Picture);
+    }
+
     public void ShowFailure(string text) => PassingNotice.ShowError(text);
 
     protected override void OnScreenInitialized()
@@ -153,9 +160,8 @@ public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScr
         _contactSpinner.HideImmediate();
         _reportSpinner.HideImmediate();
         ShowForm(isReport: false);
-        foreach (var field in ReportFields) field.SetSilently("");
         foreach (var (_, mark) in Marks) mark.IsActive = false;
-        RemoveImage();
+        ShowReport(WrittenReport.Empty);
         Logic.HandleRemoveImage();
     }
 
@@ -169,6 +175,12 @@ public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScr
     }
 }
 
+/// <summary>What happened, as it is typed, and the path of the picture.</summary>
+public sealed record WrittenReport(string Violator, string Description, string Link, string Picture)
+{
+    public static WrittenReport Empty { get; } = new("", "", "", "");
+}
+
 public sealed partial class ReportIssueBehaviour(
     ReportIssueScreen screen, IScreenService screens, MoxarisAppStateManager states, IImageImportingService images,
     HubspotService helpdesk) : BehaviourBase(screen)
@@ -179,10 +191,15 @@ public sealed partial class ReportIssueBehaviour(
 
     private string? hubspotContactId;
     private string attachedImagePath = "";
-    private bool isSubmittingContact, isAttachingImage;
+    private bool isSubmittingContact, isSubmittingReport, isAttachingImage;
 
-    // The report of this visit; it goes on when people leave.
+    // The last one that was sent, which goes on when people leave. Until it has arrived, they find it in the form again.
+    private WrittenReport? report;
     private Task<bool>? sending;
+
+    private bool IsOnItsWay => sending is { IsCompleted: false };
+
+    private WrittenReport Written => new(screen._violatorField.Value, screen._descriptionField.Value, screen._urlField.Value, attachedImagePath);
 
     public event Action? OnFirstNameInvalid;
 
@@ -208,8 +225,11 @@ public sealed partial class ReportIssueBehaviour(
     protected internal override async Task<bool> MayLeave(bool appEnds)
     {
         if (!screen.HasReport) return true;
-        if (sending is null or { IsCompleted: true, Result: false }) return await screen.DiscardQuestion.AskAsync();
-        return !appEnds || await screen.DiscardQuestion.AskUnlessKeptAsync(sending);
+        if (Written == report && sending is not (null or { IsCompleted: true, Result: false }))
+            return !appEnds || await screen.DiscardQuestion.AskUnlessKeptAsync(sending);
+        if (!await screen.DiscardQuestion.AskAsync()) return false;
+        if (!IsOnItsWay) (report, sending) = (null, null);
+        return true;
     }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
@@ -219,11 +239,13 @@ public sealed partial class ReportIssueBehaviour(
         screen.OnFileUploadClick += HandleAttachImage;
         screen.OnFileRemoveClick += HandleRemoveImage;
         screen.OnReportFormSubmit += HandleReportSubmit;
+        if (sending is { IsCompleted: true, Result: true }) report = null;
+        if (report != null) Show(report);
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
-        (isSubmittingContact, sending) = (false, null);
+        (isSubmittingContact, isSubmittingReport) = (false, false);
         screen.OnBackButtonClick -= HandleBackButtonClick;
         screen.OnContactInfoSubmit -= HandleContactInfoSubmit;
         screen.OnFileUploadClick -= HandleAttachImage;
@@ -268,42 +290,54 @@ public sealed partial class ReportIssueBehaviour(
 
     public async void HandleReportSubmit(string violator, string description, string link)
     {
-        if (sending is { IsCompleted: false }) return;
-        // As the app writes it everywhere.
-        violator = violator.Trim().TrimStart('@');
-        if (!ValidateReportForm(violator, description, link))
+        if (isSubmittingReport) return;
+        if (!ValidateReportForm(NameIn(violator), description, link))
         {
             OnReportFormSubmitted?.Invoke(false);
             return;
         }
-        var visit = Visit;
-        var text = link.Length == 0 ? description : $"{description}\n\nURL: {link}";
-        var (contact, picture) = (hubspotContactId, attachedImagePath);
-        sending = PassingNotice.UnlessDone(Unsent + " Please try again.", Send, () => !visit.IsCancellationRequested);
-        var isSent = await sending;
-        // Whoever went back meanwhile stays where they are.
-        if (visit.IsCancellationRequested)
-        {
-            if (!isSent) OfferAnotherTry(Send);
-            return;
-        }
-        OnReportFormSubmitted?.Invoke(isSent);
-        if (!isSent) return;
-        states.SetState(StateNames.DisplayReportIssueToast, true);
-        await screens.TransitionTo<SettingsScreen>(TransitionType.SlideRight);
-
-        Task Send() => helpdesk.CreateTicketAsync(contact, "Report against user @" + violator, text, picture);
+        isSubmittingReport = true;
+        var written = new WrittenReport(violator, description, link, attachedImagePath);
+        // Whoever came back to it meanwhile waits for the one that is on its way.
+        if (written != report || !IsOnItsWay) await Send(written, hubspotContactId);
     }
 
-    private static void OfferAnotherTry(Func<Task> send)
+    private async Task Send(WrittenReport written, string? contact)
     {
-        PassingNotice.ShowError(Unsent, () => TryAgain().Forget());
-
-        async Task TryAgain()
+        var ended = ServiceManager.Ended;
+        var text = written.Link.Length == 0 ? written.Description : $"{written.Description}\n\nURL: {written.Link}";
+        report = written;
+        var trying = sending = PassingNotice.UnlessDone(Unsent + " Please try again.",
+            () => helpdesk.CreateTicketAsync(contact, "Report against user @" + NameIn(written.Violator), text, written.Picture), IsAwaited);
+        var isSent = await trying;
+        if (ended.IsCancellationRequested) return;
+        if (IsAwaited())
         {
-            if (!await CrashReporter.GuardAsync(send)) OfferAnotherTry(send);
+            isSubmittingReport = false;
+            OnReportFormSubmitted?.Invoke(isSent);
+            if (!isSent) return;
+            states.SetState(StateNames.DisplayReportIssueToast, true);
+            await screens.TransitionTo<SettingsScreen>(TransitionType.SlideRight);
         }
+        // Whoever went back meanwhile stays where they are.
+        else if (isSent)
+        {
+            if (screen.IsAlive() && Written == written) Show(WrittenReport.Empty);
+            PassingNotice.ShowSuccess("Your report has arrived.");
+        }
+        else PassingNotice.ShowError(Unsent, () => Send(written, contact).Forget(), () => sending == trying);
+
+        bool IsAwaited() => isSubmittingReport && report == written;
     }
+
+    private void Show(WrittenReport shown)
+    {
+        screen.ShowReport(shown);
+        attachedImagePath = shown.Picture;
+    }
+
+    /// <summary>The app writes an @ before it everywhere.</summary>
+    private static string NameIn(string violator) => violator.Trim().TrimStart('@');
 
     public static bool ValidateName(string name) => NamePattern().IsMatch(name);
 
