@@ -131,6 +131,22 @@ public sealed class QualityTests : PictureTest
         }
     }
 
+    [Fact]
+    public void Ground_in_low_light_throws_no_shadows_onto_itself()
+    {
+        (box.Enabled, ball.Enabled, light.Node.LocalEuler) = (false, false, new(25, 40, 0));
+        Add(Mesh.CreateCube(), Vector3.Zero, new(40, 1, 40), 0xEDE8F5);
+        foreach (var quality in Quality.Steps)
+        {
+            Quality.Live = quality;
+            Step(Settled);
+            var picture = camera.Target!.ToTexture();
+            Keep(picture, $"ground-{quality.Scale}");
+            var greens = Enumerable.Range(40, 80).Select(x => picture.GetPixel(x, (int)camera.WorldToScreen(new(0, 0.5f, -2)).Y).G).ToArray();
+            Assert.InRange(greens.Zip(greens.Skip(1), (a, b) => Math.Abs(a - b)).Max(), 0, 0.01f);
+        }
+    }
+
     /// <summary>A ball with upright stripes, four pixels from one to the next.</summary>
     private SkinnedRenderer AddFace()
     {

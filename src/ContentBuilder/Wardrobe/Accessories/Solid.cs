@@ -101,11 +101,14 @@ public sealed class Solid
     /// <summary>A flat or slightly curved plate inside an outline, seen from both sides.</summary>
     public Solid Plate(IReadOnlyList<Vector3> outline, Vector3 normal, int material, float bulge = 0)
     {
+        var middle = outline.Aggregate(Vector3.Zero, (sum, point) => sum + point) / outline.Count;
+        // As on a shallow bowl, so that light shines on a part of it only.
+        var lean = 2 * bulge / outline.Average(point => Vector3.DistanceSquared(point, middle));
         foreach (var side in (float[])[1, -1])
         {
-            var (first, middle) = (points.Count, outline.Aggregate(Vector3.Zero, (sum, point) => sum + point) / outline.Count);
+            var first = points.Count;
             Add(middle + normal * bulge, normal * side, material);
-            foreach (var point in outline) Add(point, Vector3.Normalize(normal * side + (point - middle) * (bulge * 40)), material);
+            foreach (var point in outline) Add(point, Vector3.Normalize(normal + (point - middle) * lean) * side, material);
             for (var i = 0; i < outline.Count; i++)
             {
                 var (a, b) = (first + 1 + i, first + 1 + (i + 1) % outline.Count);

@@ -9,17 +9,18 @@ public static class Trinkets
 
     public static Accessory[] All { get; } =
     [
-        new("glasses-0001-round", "Round glasses", body => Glasses(body, 2, 0.0016f, 0.0290f, false).Finish(body, head),
+        new("glasses-0001-round", "Round glasses", body => Glasses(body, 2, 0.0018f, 0.0290f, false).Finish(body, head),
         [
-            ("gold", [Finish.Gold]),
+            // From afar, wires that mirror as much as other metal break into bright and dark dots.
+            ("gold", [Finish.Gold with { Gloss = 0.55f, Metal = 0.5f }]),
             ("black", [new(0x2A2326, 0.6f)]),
             ("silver", [Finish.Silver]),
         ]),
         new("glasses-0002-shades", "Sunglasses", body => Glasses(body, 3.2f, 0.0028f, 0.0295f, true).Finish(body, head),
         [
-            ("black", [new(0x1C1B1F, 0.65f), new(0x17161C, 0.85f)]),
-            ("tortoiseshell", [new(0x6B4226, 0.6f), new(0x3B2A20, 0.85f)]),
-            ("rose gold", [new(0xE9A58F, 0.78f, 1), new(0xE0568A, 0.9f)]),
+            ("black", [new(0x1C1B1F, 0.65f), new(0x17161C, 0.7f)]),
+            ("tortoiseshell", [new(0x6B4226, 0.6f), new(0x3B2A20, 0.7f)]),
+            ("rose gold", [new(0xE9A58F, 0.78f, 1), new(0xE0568A, 0.7f)]),
         ]),
         new("earrings-0001-hoops", "Hoop earrings", body => Hoops(body, 0.017f, 0.0014f).Finish(body, head),
         [
@@ -81,7 +82,7 @@ public static class Trinkets
         var solid = new Solid()
             .Tube(rim, 0, thick, point => Vector3.UnitZ, true)
             .Tube(arm, 0, _ => new(thick * 0.7f, thick * 1.3f), point => Vector3.UnitX);
-        if (hasLenses) solid.Plate(rim, Vector3.Normalize(new(0.12f, 0, 1)), 1, 0.002f);
+        if (hasLenses) solid.Plate(rim, Vector3.Normalize(new(0.12f, 0, 1)), 1, 0.005f);
         var inner = rim.MinBy(point => point.X - 0.3f * point.Y);
         return solid.Tube([.. Enumerable.Range(0, 7)
             .Select(i => i / 5.7f)

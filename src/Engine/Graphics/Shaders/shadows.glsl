@@ -33,7 +33,11 @@ float shadowAt(int place, vec3 position, vec3 light, vec3 n, float nl)
     mat4 m = shadowMatrix[layer];
     vec4 shape = shadowShape[layer];
     int turns = place >= 0 && shape.z > 0.0 ? 1 : 0;
-    vec4 clip = m * vec4(position + n * 0.003 + light * 0.006, 1);
+    // A texel knows one depth, however steeply a surface passes through it: so far off that surface, it throws no stripes onto itself.
+    float away = dot(vec4(m[0][3], m[1][3], m[2][3], m[3][3]), vec4(position, 1));
+    float texel = max(away, 0.0) / (shape.x * float(textureSize(_ShadowDepths, 0).x));
+    float lift = max(0.003, texel * sqrt(max(1.0 - nl * nl, 0.0)) - 0.006 * nl);
+    vec4 clip = m * vec4(position + n * lift + light * 0.006, 1);
     vec3 at = clip.xyz / clip.w * 0.5 + 0.5;
     bool isOutside = clip.w <= 0.0 || any(lessThan(at.xy, vec2(0))) || any(greaterThan(at.xy, vec2(1)));
     at.z = min(at.z, 1.0);
