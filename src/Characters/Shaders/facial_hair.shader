@@ -11,7 +11,8 @@ property _AlbedoTransparency Texture white main
 property _MetallicSmoothness Texture white
 property _NormalAO Texture normal
 property _RGBAMask Texture black
-pass Forward blend Alpha cull None depth Test
+// Layers hide what lies behind them, or the hairs below the chin would be drawn over those in front of it.
+pass Forward blend Alpha cull None depth Write
 vertex
 #include vertex
 #include surface_vertex
