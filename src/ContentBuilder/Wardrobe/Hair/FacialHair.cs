@@ -76,15 +76,16 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
     {
         var map = SurfaceMap.Draw(Size, skin);
         float[] cover = [.. map.Positions.Select((place, i) => map.IsUsed[i] ? Inside(place) : -1)];
-        // A single layer is of hairs too short to lie in strands.
-        var (wide, tall, solid) = Layers == 1 ? (1.15f, 0.38f, 0.85f) : (0.6f, 0.09f, Density);
+        // A single layer is of hairs too short to lie in strands. Several hide what is behind them, where they hang below the chin.
+        var (wide, tall, solid) = Layers == 1 ? (1.15f, 0.38f, 0.85f) : (0.6f, 0.09f, 2.5f);
         float Strand(int x, int y) => Noise.Layered(new(x * wide + 8 * Noise.At(new(x * 0.02f, y * 0.02f, 4)), y * tall, 2), 2);
         return (
             TexturePainter.Paint(Style + "_albedo", Size, Size, (x, y) =>
             {
                 var (strand, edge) = (Strand(x, y), Soft.Step(0, 0.007f, cover[y * Size + x]));
                 var bright = 0.32f + 0.75f * strand * strand;
-                return new(bright, bright, bright, Math.Clamp((strand - 0.62f + 0.62f * Density * edge) * 5, 0, 1) * solid * MathF.Min(1, edge * 1.5f));
+                var thick = Math.Clamp((strand - 0.62f + 0.62f * Density * edge) * 5, 0, 1);
+                return new(bright, bright, bright, MathF.Min(1, thick * solid * MathF.Min(1, edge * 1.5f)));
             }),
             TexturePainter.Paint(Style + "_gloss", 8, 8, (_, _) => new(0, 0, 0, 0.5f), isLinear: true),
             TexturePainter.Paint(Style + "_normalAO", Size, Size,
@@ -125,7 +126,7 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
         2.5f * MathF.Min(Lips(place), MathF.Min(1.5745f - 15 * place.X * place.X - place.Y, place.Y - 1.5455f));
 
     private static float Chin(Vector3 place) =>
-        MathF.Min(MathF.Min(Lips(place), 1.563f - place.Y), (1 - new Vector2(place.X / 0.043f, (place.Y - 1.536f) / 0.04f).Length()) * 0.04f);
+        MathF.Min(MathF.Min(MathF.Min(Lips(place), 1.563f - place.Y), place.Z - 0.05f), (1 - new Vector2(place.X / 0.043f, (place.Y - 1.536f) / 0.04f).Length()) * 0.04f);
 
     private static float Lips(Vector3 place) => place.Z < 0.11f ? 1 : 0.0022f - Head.InsideLips(new(place.X, place.Y));
 }
