@@ -196,7 +196,8 @@ public class ItemPickerTests : AppTest
         }
 
         public ItemPickerCellView GetCellTemplate(int index) =>
-            index < Count ? ItemPickerTemplates.PictureCell.Root.Get<ItemPickerCellView>()! : throw new ArgumentOutOfRangeException(nameof(index));
+            index == 0 || index < Count ? ItemPickerTemplates.PictureCell.Root.Get<ItemPickerCellView>()!
+                : throw new ArgumentOutOfRangeException(nameof(index));
 
         public Vector2 GetCellSize(int index) => new(88, 96);
 

@@ -22,7 +22,7 @@ public interface IItemPickerDataSource
 
     Task<int> InitializeAndGetCountAsync();
 
-    /// <summary>Also the key under which the cell is kept for others.</summary>
+    /// <summary>Also the key under which the cell is kept for others. The first one's placeholder stands for all items until they are known.</summary>
     ItemPickerCellView GetCellTemplate(int index);
 
     /// <summary>Counts in rows and columns; the cells of a grid are all alike.</summary>

@@ -44,9 +44,8 @@ public static class ItemPickerTemplates
         var buttons = front.Row("Buttons", 0);
         // Beside both buttons there is no room for the other try in the same line.
         var notice = front.Column("Notice", 0, new(StyleSheet.Margin - ButtonMargin, 0, 0, 0), ChildAlignment.MiddleLeft).Stretched();
-        var placeholders = notice.Row("Placeholders").Sized(-1, CellHeight);
-        placeholders.Node.Get<RowLayout>()!.StretchesAcross = true;
-        for (var i = 0; i < 5; i++) placeholders.Placeholder().Sized(CellWidth);
+        var placeholders = notice.Row("Placeholders");
+        for (var i = 0; i < 7; i++) placeholders.Placeholder().Sized(CellWidth, CellHeight);
         var states = notice.Notice(placeholders, HorizontalAlign.Center);
         if (isOverPicture) states._nothing = "";
         return strip.Picker<ScrollingItemPicker>(scroller, buttons, isStacked: true, states, set => set._rectMask2D = mask);
@@ -107,15 +106,13 @@ public static class ItemPickerTemplates
         var ring = cell.Box("Selected", Color.Clear, corner);
         (ring.BorderWidth, ring.BorderColor, ring.IsHitTarget) = (RingWidth, cell.Colors.Accent, false);
         foreach (var part in (RectTransform[])[placeholder.Rect, content.Rect, ring.Rect]) part.Fill();
-        var processing = cell.Free("Processing");
-        processing.Box("Disc", cell.Colors.Floating, 14, cell.Colors.Shadow).Rect.SizeDelta = new(28);
-        processing.Spinner("Spinner", 20);
+        var processing = cell.BusyBadge();
         var nft = cell.Badge("Nft", "diamond-fill", cell.Colors.Floating, cell.Colors.AccentText, new(0, 1));
-        foreach (var part in (Node[])[content.Node, ring.Node, processing.Node, nft.Node]) part.IsActive = false;
+        foreach (var part in (Node[])[content.Node, ring.Node, nft.Node]) part.IsActive = false;
         cell.Node.Add<T>(set =>
         {
             (set._button, set._placeHolder, set._initializedView, set._selectedView) = (button, placeholder.Node, content.Node, ring.Node);
-            (set._processingBadge, set._nftBadge) = (processing.Node, nft.Node);
+            (set._processingBadge, set._nftBadge) = (processing, nft.Node);
             fill(content, set);
         });
     }

@@ -129,7 +129,19 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
         {
             if (config?.horizontalOrVerticalLayoutConfig is { } cells) (line.Spacing, line.Padding) = (cells.spacing, cells.padding);
             if (defaultOffset == 0) defaultOffset = line.Padding.Left;
+            // The notice keeps the margin.
+            if (_notice?._placeholders.Get<RowLayout>() is { } row)
+                (row.Spacing, row.Padding) = (line.Spacing, line.Padding with { Left = (int)defaultOffset - StyleSheet.Margin, Right = 0 });
         }
+        foreach (var placeholder in _notice?._placeholders.Children ?? []) ShapeAsCell(placeholder);
+    }
+
+    private void ShapeAsCell(Node placeholder)
+    {
+        var (cell, size) = (Source!.GetCellTemplate(0), Source.GetCellSize(0));
+        placeholder.Get<Panel>()!.CornerRadius = cell._placeHolder.Get<Panel>()!.CornerRadius;
+        // A grid has one size for all.
+        if (placeholder.Get<LayoutElement>() is { } room) (room.PreferredWidth, room.PreferredHeight) = (size.X, size.Y);
     }
 
     // A newer filling ends this one, wherever it stands.

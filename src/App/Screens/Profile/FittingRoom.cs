@@ -49,8 +49,13 @@ public sealed class FittingRoom
     private async Task Wear(string? wearableId)
     {
         var tryOn = current ??= new(mirror);
-        if (await PassingNotice.UnlessDone("This design can't be tried on right now. Please try again.", () => tryOn.Wear(wearableId), IsWanted)
-            || !IsWanted()) return;
+        var isWorn = await PassingNotice.UnlessDone("This design can't be tried on right now. Please try again.", () => tryOn.Wear(wearableId), IsWanted);
+        if (!IsWanted()) return;
+        if (isWorn)
+        {
+            designs.ShowWorn();
+            return;
+        }
         designs.Selected = null;
         tryOn.Close();
 

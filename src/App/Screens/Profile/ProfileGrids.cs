@@ -3,6 +3,7 @@ using Moxaris.Components.Social.Model;
 using Moxaris.Engine.Text;
 using Moxaris.Thrifting;
 using Moxaris.UI.Scroller;
+using Moxaris.UI.Widgets;
 using Moxaris.UiDataProviders;
 
 namespace Moxaris.Screens;
@@ -47,7 +48,7 @@ public sealed class UserFeedGridObject : PictureCell<FeedData>
 /// <summary>What somebody designed. A tapped design is tried on; other people's can be taken into the closet.</summary>
 public class UserProfileDesignsGridLayout : PictureGrid<ThriftedItemData, UserProfileDesignGridObject>
 {
-    private string? selected;
+    private bool isComing;
 
     /// <summary>The design's new state in the user's closet, as the user wants it.</summary>
     public event Action<ThriftedItemData, bool>? CheckmarkChanged;
@@ -55,14 +56,14 @@ public class UserProfileDesignsGridLayout : PictureGrid<ThriftedItemData, UserPr
     /// <summary>Whether designs can be taken.</summary>
     public bool AreThriftable { get; set; }
 
-    /// <summary>The id of the design that is tried on.</summary>
+    /// <summary>The id of the design that is tried on. It counts as on its way until <see cref="ShowWorn"/>.</summary>
     public string? Selected
     {
-        get => selected;
+        get;
         set
         {
-            selected = value;
-            foreach (var cell in Node.GetAllBelow<UserProfileDesignGridObject>()) cell.selectedView.IsActive = cell.Item?.WearableId == value && value != null;
+            (field, isComing) = (value, true);
+            ShowSelection();
         }
     }
 
@@ -70,6 +71,13 @@ public class UserProfileDesignsGridLayout : PictureGrid<ThriftedItemData, UserPr
     protected virtual float FootHeight => 0;
 
     protected override float CellHeight => MathF.Round(CellWidth * 190 / 194) + FootHeight;
+
+    /// <summary>The avatar has the selected design on.</summary>
+    public void ShowWorn()
+    {
+        isComing = false;
+        ShowSelection();
+    }
 
     /// <summary>Shows the mark as the closet has it.</summary>
     public void RefreshMark(ThriftedItemData item)
@@ -91,6 +99,7 @@ public class UserProfileDesignsGridLayout : PictureGrid<ThriftedItemData, UserPr
         var ring = design.Box("Selected", Color.Clear, StyleSheet.SmallCorner);
         ring.Rect.Fill();
         (ring.BorderWidth, ring.BorderColor, ring.IsHitTarget, circle.IsHitTarget) = (2, colors.Accent, false, false);
+        var coming = design.BusyBadge();
         design.Node.Add<Image>(set => set.Color = Color.Clear);
         var press = design.Node.Add<Button>();
         var place = design.Free("Corner");
@@ -103,6 +112,7 @@ public class UserProfileDesignsGridLayout : PictureGrid<ThriftedItemData, UserPr
             set.picture = picture;
             set.background = circle;
             set.selectedView = ring.Node;
+            set.comingView = coming;
             set._checkmark = mark;
         });
         mark.Changed.Add(isOn =>
@@ -115,9 +125,20 @@ public class UserProfileDesignsGridLayout : PictureGrid<ThriftedItemData, UserPr
 
     protected override void OnShown(ThriftedItemData item, UserProfileDesignGridObject cell)
     {
-        cell.selectedView.IsActive = selected != null && item.WearableId == selected;
+        ShowSelection(cell);
         cell._checkmark.Node.IsActive = AreThriftable && !item.IsItemCreatedByCurrentUser;
         cell.SetThriftedToggle(item.IsThrifted);
+    }
+
+    private void ShowSelection()
+    {
+        foreach (var cell in Node.GetAllBelow<UserProfileDesignGridObject>()) ShowSelection(cell);
+    }
+
+    private void ShowSelection(UserProfileDesignGridObject cell)
+    {
+        var isSelected = Selected != null && cell.Item?.WearableId == Selected;
+        (cell.selectedView.IsActive, cell.comingView.IsActive) = (isSelected, isSelected && isComing);
     }
 }
 
@@ -128,6 +149,7 @@ public sealed class UserProfileDesignGridObject : PictureCell<ThriftedItemData>
 
     [Authored] public Panel background = null!;
     [Authored] public Node selectedView = null!;
+    [Authored] public Node comingView = null!;
     [Authored] public Toggle _checkmark = null!;
 
     /// <summary>Only where makers are shown.</summary>

@@ -41,6 +41,17 @@ public static class WidgetTemplates
         return spinner;
     }
 
+    /// <summary>Turns over the middle of something that people chose, until they have it. Hidden at first.</summary>
+    public static Node BusyBadge(this Area choice)
+    {
+        const float Size = 28;
+        var badge = choice.Free("Processing");
+        badge.Box("Disc", choice.Colors.Floating, Size / 2, choice.Colors.Shadow).Rect.SizeDelta = new(Size);
+        badge.Spinner("Spinner", 20);
+        badge.Node.IsActive = false;
+        return badge.Node;
+    }
+
     /// <summary>How far a loading is, told by <see cref="Widgets.LoadingBar.SetLoadingBarProgress(int, int)"/>.</summary>
     public static LoadingBar LoadingBar(this Area area, string name)
     {

@@ -73,6 +73,10 @@ public abstract class OwnColorStep<TItem>(IAssetUiDataProvider<TItem> provider, 
     public override ItemPickerCtaConfig? GetCtaConfig() =>
         FeatureManager.IsOn(flag) ? new(CTAButtonType.SingleCreateNewCTA, null, () => Open(CustomColorViewState.CreateNew)) : null;
 
+    /// <summary>The worn colour may not be listed yet, or no more.</summary>
+    public override int GetCurrentSelectedIndex() =>
+        base.GetCurrentSelectedIndex() is >= 0 and var index ? index : CanPick && WornId is { } id && IsWorn(id) ? -2 : -1;
+
     public override Task<bool> OnItemClickedAsync(int index, ItemPickerCellView clickedCell, bool wasSelected, CancellationToken cancellationToken) =>
         wasSelected && OffersChange(clickedCell) ? Task.FromResult(true) : base.OnItemClickedAsync(index, clickedCell, wasSelected, cancellationToken);
 
