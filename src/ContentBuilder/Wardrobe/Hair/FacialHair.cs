@@ -125,8 +125,11 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
     private static float Moustache(Vector3 place) =>
         2.5f * MathF.Min(Lips(place), MathF.Min(1.5745f - 15 * place.X * place.X - place.Y, place.Y - 1.5455f));
 
-    private static float Chin(Vector3 place) =>
-        MathF.Min(MathF.Min(MathF.Min(Lips(place), 1.563f - place.Y), place.Z - 0.05f), (1 - new Vector2(place.X / 0.043f, (place.Y - 1.536f) / 0.04f).Length()) * 0.04f);
+    private static float Chin(Vector3 place)
+    {
+        var round = (1 - new Vector2(place.X / 0.043f, (place.Y - 1.536f) / 0.04f).Length()) * 0.04f;
+        return MathF.Min(MathF.Min(Lips(place), place.Z - 0.05f), MathF.Min(1.563f - place.Y, round));
+    }
 
     private static float Lips(Vector3 place) => place.Z < 0.11f ? 1 : 0.0022f - Head.InsideLips(new(place.X, place.Y));
 }
