@@ -14,6 +14,8 @@ public static class Outerwear
 
     private static readonly Garment[] below = [.. Tops.All, .. Tops.Below];
 
+    private static readonly Garment tankTop = below.Single(garment => garment.Style == "underwearTop-0002-tankTop");
+
     /// <summary>Soft and wide, held by ribs at wrists and hips.</summary>
     private static readonly Fit soft = new()
     {
@@ -120,7 +122,7 @@ public static class Outerwear
             },
             Thickness = 0.0035f,
             IsLined = place => IsSeenInside(place) || Cuts.IsInCuff(place),
-            Over = [Tops.Tee, Tops.Shirt],
+            Over = [Tops.Tee, Tops.Shirt, tankTop],
             Covers = below,
             HasCollar = true,
             Collision = new(2, IsClosed: false),
