@@ -45,6 +45,13 @@ void paint(inout vec3 color, vec4 mask, vec3 first, vec3 second, vec3 third)
     color = mix(color, mixed, mask.a);
 }
 
+// Powder takes on the depth of the skin, or it would lie on dark skin like chalk.
+vec3 sheer(vec3 powder, vec3 skin)
+{
+    const vec3 light = vec3(0.2126, 0.7152, 0.0722);
+    return powder * min(1.0, 1.8 * dot(skin, light) / max(dot(powder, light), 0.001));
+}
+
 void tattoo(inout vec3 color, vec2 at, int slice, float x, float y, float rotation, float scale)
 {
     if (scale <= 0.0) return;
@@ -65,7 +72,8 @@ Skin skinAt(vec2 at)
     {
         vec4 freckles = texture(_Freckles, face);
         skin.color = mix(skin.color, _FrecklesColor.rgb, freckles.a);
-        paint(skin.color, texture(_Blush, face), _BlushColor1.rgb, _BlushColor2.rgb, _BlushColor3.rgb);
+        vec3 bare = skin.color;
+        paint(skin.color, texture(_Blush, face), sheer(_BlushColor1.rgb, bare), sheer(_BlushColor2.rgb, bare), sheer(_BlushColor3.rgb, bare));
         paint(skin.color, texture(_Eyeshadow, face), _EyeshadowColor1.rgb, _EyeshadowColor2.rgb, _EyeshadowColor3.rgb);
         vec4 lipstick = texture(_Lipstick, face);
         paint(skin.color, lipstick, _LipstickColor1.rgb, _LipstickColor2.rgb, _LipstickColor3.rgb);

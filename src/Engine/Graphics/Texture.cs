@@ -220,6 +220,27 @@ public class Texture : EngineObject
         static Vector4 Channels(uint pixel) => new(pixel & 255, pixel >> 8 & 255, pixel >> 16 & 255, pixel >> 24);
     }
 
+    /// <summary>Half as wide and as high: each pixel is what four of these are together.</summary>
+    public Texture Halve()
+    {
+        var half = new Texture(Width / 2, Height / 2, new byte[Width / 2 * (Height / 2) * 4], Name, IsLinear);
+        _ = Pixels;
+        Parallel.For(0, half.Height, y =>
+        {
+            for (var x = 0; x < half.Width; x++)
+            {
+                var (sum, cover) = (Vector3.Zero, 0f);
+                for (var i = 0; i < 4; i++)
+                {
+                    var color = GetPixel(2 * x + i % 2, 2 * y + i / 2);
+                    (sum, cover) = (sum + new Vector3(color.R, color.G, color.B) * color.A, cover + color.A);
+                }
+                if (cover > 0) half.SetPixel(x, y, new(sum.X / cover, sum.Y / cover, sum.Z / cover, cover / 4));
+            }
+        });
+        return half;
+    }
+
     /// <summary>
     /// Makes colours that were drawn over a clear background whole again where they are partly transparent.
     /// </summary>

@@ -30,7 +30,7 @@ public sealed class ProfileExportManager : Component
         node.Add<RenderingManager>();
         return node.Add<ProfileExportManager>(exports =>
         {
-            exports.AvatarIconRig = ImageRenderRig.Make(node, "avatarIcon", (512, 512), "pose_portrait", from: 0.74f);
+            exports.AvatarIconRig = ImageRenderRig.Make(node, "avatarIcon", (2 * IconSize, 2 * IconSize), "pose_portrait", from: 0.74f);
             exports.ProfileRig = ImageRenderRig.Make(node, "profile", (1080, 1080), "pose_portrait", from: 0.66f);
             exports.FullBodyRig = ImageRenderRig.Make(node, "fullBody", (818, 1228));
             exports.ThumbnailRig = ImageRenderRig.Make(node, "thumbnail", (2 * ThumbnailWidth, 2 * ThumbnailHeight));
@@ -67,7 +67,7 @@ public sealed class ProfileExportManager : Component
     {
         // Before the first picture of a scene the card's driver has much to get ready. With a tiny one, that has a frame of its own.
         (await Take((8, 12)))?.Destroy();
-        return await Smaller(Take(ThumbnailRig.Resolution), ThumbnailWidth, ThumbnailHeight);
+        return await Halved(Take(ThumbnailRig.Resolution));
 
         Task<Texture?> Take((int Width, int Height) resolution) => TakePosed(ThumbnailRig, avatar, resolution, watermark: null, pose,
             clone => IsShown(scene) ? TakeInScene(ThumbnailRig, clone, avatar) : TakeBeforeBackground(ThumbnailRig));
@@ -83,8 +83,8 @@ public sealed class ProfileExportManager : Component
     /// <summary>The avatar's face as it stands for its user everywhere.</summary>
     public async Task<Ref<Texture>> RenderIcon(IAvatarController avatar)
     {
-        using var clear = await Smaller(TakePosed(AvatarIconRig, avatar, AvatarIconRig.Resolution,
-            watermark: null, pose: null, _ => TakeInRigLight(AvatarIconRig)), IconSize, IconSize);
+        using var clear = await Halved(TakePosed(AvatarIconRig, avatar, AvatarIconRig.Resolution,
+            watermark: null, pose: null, _ => TakeInRigLight(AvatarIconRig)));
         if (clear.Item == null) return default;
         var icon = RenderingManager.CompositeFrameWithBackground(clear.Item, AvatarIconRig.Background);
         icon.HasMips = true;
@@ -139,13 +139,14 @@ public sealed class ProfileExportManager : Component
         RigLight.Take(rig.LightRig, () => RenderingManager.GetCaptureCameraFrameWithAlpha(rig.FileName, 0));
 
     /// <summary>Takes the picture's place, in a frame of its own.</summary>
-    private static async Task<Ref<Texture>> Smaller(Task<Texture?> taking, int width, int height)
+    private static async Task<Ref<Texture>> Halved(Task<Texture?> taking)
     {
         if (await taking is not { } picture) return default;
         await Waits.NextFrame();
-        var smaller = TextureUtils.DuplicateTexture(picture, width, height);
+        var half = picture.Halve();
+        half.HasMips = true;
         picture.Destroy();
-        return smaller;
+        return CreateRef.FromEngineObject(half);
     }
 
     private static Texture TakeBeforeBackground(ImageRenderRig rig)

@@ -88,6 +88,7 @@ public static class DialogTemplates
         var sheet = dialog.panelRectTransform!;
         sheet.StandOnBottom(-StyleSheet.CardCorner, 0);
         new Area(sheet.Node, area.Colors).Gap(StyleSheet.CardCorner);
+        sheet.Node.Add<StandingPanel>();
         (dialog.scaleFactor, dialog.shadowColor) = (1, Color.Clear);
         return dialog;
     }
