@@ -14,6 +14,9 @@ namespace Moxaris.SocialFeeds.Activity;
 /// </summary>
 public abstract class ActivityItem : Component
 {
+    /// <summary>Seconds.</summary>
+    private const float LinkPatience = 8;
+
     [Authored] public Button button = null!;
     [Authored] public Graphic freshIcon = null!;
     [Authored] public Text mainDescriptionLabel = null!;
@@ -33,7 +36,7 @@ public abstract class ActivityItem : Component
     /// <summary>What the row says.</summary>
     protected abstract string Description { get; }
 
-    /// <summary>Where a tap leads, if anywhere.</summary>
+    /// <summary>Where a tap leads. It may come with the picture only.</summary>
     protected abstract string? Link { get; }
 
     /// <summary>Whether links are followed at all.</summary>
@@ -53,9 +56,8 @@ public abstract class ActivityItem : Component
     public virtual void OnClickActivity()
     {
         ActivityClicked?.Invoke(Item?.FeedId);
-        if (!CanFollow || Link is not { } link) return;
-        LinkVisits.Add(link);
-        var opening = LinkVisits.Follow();
+        if (!CanFollow) return;
+        var opening = FollowLink();
         Opening?.Invoke(opening);
     }
 
@@ -71,6 +73,19 @@ public abstract class ActivityItem : Component
     }
 
     protected override void OnDestroyed() => thumbnail.Dispose();
+
+    private async Task FollowLink()
+    {
+        var item = Item;
+        if (Link == null && !await Waits.Until(() => Link != null || !IsActiveAndEnabled || Item != item, Lifetime).EndsWithin(LinkPatience))
+        {
+            LinkVisits.SayNowhere();
+            return;
+        }
+        if (!IsActiveAndEnabled || Item != item || Link is not { } link) return;
+        LinkVisits.Add(link);
+        await LinkVisits.Follow();
+    }
 
     /// <summary>False when it isn't known whether there is one.</summary>
     private async Task<bool> ShowThumbnail(IActivityThumbService thumbnails, ActivityData item)
