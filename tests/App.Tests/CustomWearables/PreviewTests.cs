@@ -88,6 +88,21 @@ public sealed class PreviewTests : ContentTest
         Assert.DoesNotContain(clothes[0], person.Outfit.EquippedAssetIds);
     }
 
+    [Theory]
+    [InlineData("shirt-0001")]
+    [InlineData("underwearTop-0001")]
+    public void A_jacket_steps_aside_while_somebody_designs_what_is_under_it(string template)
+    {
+        const string Jacket = "jacket-0001-biker_skin0002";
+        Run(person.Outfit!.LoadAndEquipAssetAsync(Jacket));
+        Run(preview.ApplyWearableAsync(Design(template, "lock01")));
+        Assert.Equal((true, false), (person.Outfit.IsAssetEquipped(Jacket), IsSeen()));
+        Run(preview.DisposeAsync());
+        Assert.True(IsSeen());
+
+        bool IsSeen() => person.Moxari.OutfitAssets.Any(piece => piece.Id == Jacket);
+    }
+
     [Fact]
     public void Without_the_template_the_avatar_shows_its_own_clothes()
     {

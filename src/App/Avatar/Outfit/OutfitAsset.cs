@@ -93,6 +93,9 @@ public sealed class OutfitAsset(string lod, OutfitAssetMetadata metadata, Wardro
     /// <summary>Features that an avatar gets after each build in which it wears this.</summary>
     public BonusComponentManager[] BonusComponents { get; init; } = [];
 
+    /// <summary>Somebody works on it, and looks at it while doing so.</summary>
+    public bool IsBeingDesigned { get; init; }
+
     /// <summary>Makes the parts known by name for the next build.</summary>
     public void Index()
     {

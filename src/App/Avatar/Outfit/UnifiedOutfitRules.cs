@@ -69,6 +69,18 @@ public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, 
             && (data.Layer < FirstRevealingLayer || data.Type == OutfitCollisionType.Closed);
 }
 
+/// <summary>What lies over a garment steps aside while somebody designs that.</summary>
+public sealed class RevealDesign(OutfitSlotsData slotsData) : IAssetsValidationRule<OutfitAsset>
+{
+    public void Apply(HashSet<OutfitAsset> outfit)
+    {
+        if (outfit.FirstOrDefault(asset => asset.IsBeingDesigned)?.Metadata is not { } design
+            || !slotsData.TryGetCollisionGroupBySlotName(design.Slot ?? "", out var group)) return;
+        outfit.RemoveWhere(asset =>
+            group.Slots.Contains(asset.Metadata.Slot ?? "") && asset.Metadata.CollisionData.Layer > design.CollisionData.Layer);
+    }
+}
+
 /// <summary>Hair under a hat lies flat, or gives way to short hair.</summary>
 public sealed class ResolveHairHatConflicts(IEditableMoxari moxari, IOutfitAssetLoader outfitAssetLoader,
     IOutfitAssetMetadataService outfitAssetMetadataService)

@@ -184,9 +184,9 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         outfitController.ValidationRules.AddRange([new RemoveAnyAssetsFromSubcategory(UnifiedOutfitSubcategory.Eyebrows),
             new EnsureAllAssetsAreCompatible(UnifiedOutfitSlotsData.Instance)]);
         // Last, as the rules before it may put something under other things.
-        outfitController.ResolutionRules.AddRange([revealTattooRule, equipUnderwearIfNakedRule, resolveHairHatConflictsRule, new ResolveDeprecatedHairs(),
-            new ResolvePantsShoesConflicts(Moxari), new LayHairOnCollars(Moxari), new DrawInBelowOuterwear(Moxari), new LayBagsOnTops(Moxari),
-            new RemoveSuppressedSlots(UnifiedOutfitSlotsData.Instance)]);
+        outfitController.ResolutionRules.AddRange([revealTattooRule, new RevealDesign(UnifiedOutfitSlotsData.Instance), equipUnderwearIfNakedRule,
+            resolveHairHatConflictsRule, new ResolveDeprecatedHairs(), new ResolvePantsShoesConflicts(Moxari), new LayHairOnCollars(Moxari),
+            new DrawInBelowOuterwear(Moxari), new LayBagsOnTops(Moxari), new RemoveSuppressedSlots(UnifiedOutfitSlotsData.Instance)]);
         await outfitController.ValidateAndResolveAssetsAsync();
     }
 

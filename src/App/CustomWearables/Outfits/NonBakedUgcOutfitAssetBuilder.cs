@@ -28,6 +28,6 @@ public sealed class NonBakedUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset>
             CollisionData = template.Data.CollisionData,
         };
         return CreateRef.FromDisposable(new OutfitAsset(AssetLod.Mid, metadata, recipe, [.. elements.SelectMany(element => element.Slots)], [],
-            [.. template.ComponentCreators, .. elements.SelectMany(element => element.ComponentCreators)], templateRef));
+            [.. template.ComponentCreators, .. elements.SelectMany(element => element.ComponentCreators)], templateRef) { IsBeingDesigned = true });
     }
 }
