@@ -80,7 +80,7 @@ internal static partial class Designs
             .Divide(place => place.Z - 0.025f, place => place.Y < DressWaist + 0.01f)
             .Divide(place => place.Y - 0.62f, place => place.Y < 1).Divide(place => place.Y - 0.76f, place => place.Y < 1),
         Pieces = [.. Cuts.Top, .. Cut("dress-0001-summer").Pieces.Where(piece => piece.Extends != 0)],
-        Fit = Cut("dress-0001-summer").Fit with { LegRoom = 0.015f },
+        Fit = Cut("dress-0001-summer").Fit with { LegRoom = 0.015f, CalfRoom = 0.025f },
     };
 
     public static Element ShortSleeves { get; } = new()
@@ -111,6 +111,7 @@ internal static partial class Designs
     {
         Style = "skirt-template",
         Cut = body => Skirts.Flared.Cut(body).Divide(place => place.Y - SkirtJoint).Divide(place => place.Y - 0.77f),
+        Fit = Skirts.Flared.Fit with { CalfRoom = 0.025f },
     };
 
     public static Element Waist { get; } = new()

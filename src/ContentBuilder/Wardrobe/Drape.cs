@@ -23,6 +23,9 @@ public sealed record Fit
     /// <summary>How much farther long skirts stay from legs that stride: those of people with wide hips are farther out.</summary>
     public float LegRoom { get; init; }
 
+    /// <summary>How much farther the hems of long skirts stay from calves, which shift below them while somebody stands at ease.</summary>
+    public float CalfRoom { get; init; }
+
     /// <summary>How much of it is left on shoulders and arms, which would look heavy otherwise.</summary>
     private const float OnArms = 0.5f;
 
@@ -80,8 +83,10 @@ public static partial class Drape
     {
         var (points, skin) = (cloth.Points, form.In(Stance.Upright));
         var stances = points.Select(point => Stance.Upright.Of(point.Bones)).ToArray();
-        var lifts = points.Select((point, i) => point.IsExtension ? fit.LiftAt(point.Place) : MathF.Min(fit.LiftAt(point.Place),
-            Room(skin, Vector3.Transform(point.Place + form.Move(point), stances[i]), Vector3.TransformNormal(point.Normal, stances[i])))).ToArray();
+        var lifts = points.Select((point, i) => point.IsExtension
+            ? fit.LiftAt(point.Place) + fit.CalfRoom * Soft.Step(0.72f, 0.60f, point.Place.Y)
+            : MathF.Min(fit.LiftAt(point.Place),
+                Room(skin, Vector3.Transform(point.Place + form.Move(point), stances[i]), Vector3.TransformNormal(point.Normal, stances[i])))).ToArray();
         var start = points.Select((point, i) => Vector3.Transform(point.IsExtension
             ? form.Off(point.Place + form.Move(point), lifts[i])
             : point.Place + form.Move(point) + point.Normal * (lifts[i] + 0.001f), stances[i])).ToArray();
