@@ -224,6 +224,7 @@ public class Texture : EngineObject
     public Texture Halve()
     {
         var half = new Texture(Width / 2, Height / 2, new byte[Width / 2 * (Height / 2) * 4], Name, IsLinear);
+        // All threads read the same ones.
         _ = Pixels;
         Parallel.For(0, half.Height, y =>
         {
