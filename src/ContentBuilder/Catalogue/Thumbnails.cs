@@ -27,7 +27,7 @@ internal static partial class Thumbnails
     /// <summary>Eyes, jaw and so on, as the middle and the height of the picture in metres.</summary>
     private static readonly Dictionary<string, (Vector2 Middle, float Height)> areas = new()
     {
-        ["eyes"] = (new(0, 1.626f), 0.145f), ["jaw"] = (new(0, 1.56f), 0.21f), ["lips"] = (new(0, 1.551f), 0.085f),
+        ["eyes"] = (new(0, 1.626f), 0.145f), ["jaw"] = (new(0, 1.61f), 0.31f), ["lips"] = (new(0, 1.551f), 0.085f),
         ["nose"] = (new(0, 1.592f), 0.09f), ["brow"] = (new(0, 1.643f), 0.15f), ["face"] = (new(0, 1.61f), 0.31f),
         ["eye"] = (new(0.037f, 1.624f), 0.056f), ["cheeks"] = (new(0, 1.596f), 0.14f), ["temples"] = (new(0, 1.628f), 0.155f),
     };
@@ -81,8 +81,7 @@ internal static partial class Thumbnails
     /// <param name="decorate">Changes the colour of the skin at a place of its texture.</param>
     public static Texture OfFace(CharacterPackage species, string area, string[] shapes, string name, Func<Vector2, Color, Color>? decorate = null)
     {
-        // A jaw needs no forehead, but a head cut off would look odd.
-        var picture = new Picture { Frame = areas[area], Everywhere = 0.62f, FadesOut = area == "jaw" };
+        var picture = new Picture { Frame = areas[area], Everywhere = 0.62f };
         foreach (var slot in species.Slots)
         {
             if (slot.MeshData is not { } mesh || slot.Name == "body_geo") continue;
@@ -195,9 +194,6 @@ internal static partial class Thumbnails
         /// <summary>How much of the light comes from all sides.</summary>
         public float Everywhere { get; init; } = 0.42f;
 
-        /// <summary>Towards its upper edge.</summary>
-        public bool FadesOut { get; init; }
-
         public void Draw(MeshData mesh, Vector3[] vertices, Vector3[] normals, Func<Vector2, Color> paint)
         {
             var (middle, height) = Frame!.Value;
@@ -251,8 +247,7 @@ internal static partial class Thumbnails
                     var at = 2 * y * Fine + 2 * x;
                     var sum = colors[at] + colors[at + 1] + colors[at + Fine] + colors[at + Fine + 1];
                     if (sum.W <= 0) continue;
-                    var color = new Color(MathF.Min(1, sum.X / sum.W), MathF.Min(1, sum.Y / sum.W), MathF.Min(1, sum.Z / sum.W),
-                        sum.W / 4 * (FadesOut ? Soft.Step(Size - 1, Size * 0.75f, y) : 1));
+                    var color = new Color(MathF.Min(1, sum.X / sum.W), MathF.Min(1, sum.Y / sum.W), MathF.Min(1, sum.Z / sum.W), sum.W / 4);
                     BitConverter.TryWriteBytes(pixels.AsSpan((y * Size + x) * 4), color.ToRgba32());
                 }
             return new(Size, Size, pixels, name) { Wrap = WrapMode.Clamp };
