@@ -234,6 +234,25 @@ public sealed class CustomizerTests : AppTest
         Assert.Equal(["exception no connection"], Problems);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_could_not_be_served_stands_where_they_were_and_can_still_undo(bool hasClosed)
+    {
+        Open();
+        Go(clothes, "Moxari > Clothes > Clothes");
+        Go(shoesPage, "Moxari > Clothes > Shoes");
+        Customizer.RegisterCommand(new Change(), onMainStack: false);
+        editor.Press(bar => bar._saveButton);
+        Rest();
+        Assert.Equal("Moxari > Moxari", editor.Way);
+        var way = Customizer.MainWay!;
+        if (hasClosed) Run(Customizer.StopCustomization());
+        Run(Customizer.GoOnAsync(way));
+        Rest();
+        Assert.Equal(("Moxari > Clothes > Shoes", (true, false)), (editor.Way, editor.History));
+    }
+
     [Fact]
     public void A_command_that_fails_gives_the_touches_back()
     {

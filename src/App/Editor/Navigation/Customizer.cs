@@ -52,6 +52,9 @@ public sealed partial class Customizer : Component
 
     public bool HasCreateNode => CurrentNode?.CreateItemNode != null;
 
+    /// <summary>The way through the main editor, with what can be undone there.</summary>
+    public NavigationStack? MainWay => navigationStacks.FirstOrDefault();
+
     private NavigationStack? CurrentStack => navigationStacks.LastOrDefault();
 
     /// <summary>Does nothing in an open editor. One that is just closing opens again afterwards.</summary>
@@ -71,10 +74,22 @@ public sealed partial class Customizer : Component
             CrashReporter.Log("No nav graph assigned to the customizer", LogSeverity.Log);
             return;
         }
-        (this.navGraph, IsEditing) = (navGraph, true);
-        _view.Initialize(this);
-        Bind();
+        this.navGraph = navGraph;
+        Open();
         GoToRoot();
+    }
+
+    /// <summary>What the user was done for has failed. They are where they were before, also when the editor has closed meanwhile.</summary>
+    public async Task GoOnAsync(NavigationStack way)
+    {
+        await stopping;
+        if (!IsEditing)
+        {
+            navigationStacks.Add(way);
+            Open();
+        }
+        way.TakeFinishedWay();
+        await Go(new(way.CurrentNode()!, way, () => { }, IsGoingBack: false, IsFinal: true));
     }
 
     /// <summary>False when people stay for what is unsaved within the editor.</summary>
@@ -131,6 +146,13 @@ public sealed partial class Customizer : Component
         targetNode.Config?.GetCustomNavBarOptions() is { Count: > 0 } || !IsLeafNode(targetNode) || targetNode.IsStackable;
 
     protected override void OnCreated() => _view.AnimateOut(immediate: true, backgroundColor: null).Forget();
+
+    private void Open()
+    {
+        IsEditing = true;
+        _view.Initialize(this);
+        Bind();
+    }
 
     private void ShowHistory() => _view.OnUndoRedo(HasUndo(), HasRedo());
 

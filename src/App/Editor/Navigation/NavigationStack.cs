@@ -13,6 +13,7 @@ public sealed class NavigationStack
     private readonly Dictionary<INavigationNode, INavigationNode> lastSelected = [];
     private readonly UndoRedoService<ICommand> history = new(HistorySize);
     private INavigationNode? rootNode;
+    private INavigationNode[] finishedWay = [];
     private Completion? undoRedo;
 
     /// <summary>The lowest place that one can go back to, as a number of nodes. A root that can't be stacked is none.</summary>
@@ -120,10 +121,17 @@ public sealed class NavigationStack
             return true;
         }
         if (rootNode?.Config is { } root && ActionOf(root, isDiscard, isCreate) is { } last && !await last()) return false;
+        finishedWay = [.. stack.SelectMany(node => new[] { node, GetLastNonStackableChild(node)?.GetEvaluatedNode() }).OfType<INavigationNode>()];
         while (stack.Count > 0) Pop();
         rootNode = null;
         breadCrumbs.Clear();
         return true;
+    }
+
+    /// <summary>Leads from the root to where the user was when the stack was emptied.</summary>
+    public void TakeFinishedWay()
+    {
+        foreach (var node in finishedWay) Push(node);
     }
 
     private static Func<Task<bool>>? ActionOf(ICustomizationController step, bool isDiscard, bool isCreate) => (isDiscard, isCreate) switch

@@ -50,7 +50,7 @@ public sealed partial class NewLookBehaviour
     {
         if (isSavingOrDiscarding) return;
         isSavingOrDiscarding = stage.IsNeeded = true;
-        var (left, saved) = (Visit, stored);
+        var (left, saved, way) = (Visit, stored, screen.Customizer.MainWay);
         var (isStored, problem) = (false, (string?)null);
         try
         {
@@ -82,7 +82,7 @@ public sealed partial class NewLookBehaviour
         if (left.IsCancellationRequested) return;
         if (!isStored)
         {
-            OnEditClicked();
+            Edit(way);
             return;
         }
         CrashReporter.GuardAsync(CustomizationContext.UpdateEquippedColorIds).Forget();

@@ -3,6 +3,7 @@ using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Closet;
 using Moxaris.Components.Avatars;
+using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Outfits;
 using Moxaris.Looks;
@@ -105,7 +106,7 @@ public sealed partial class NewLookBehaviour(
             if (left.IsCancellationRequested) return;
             SingleRealtimeLook.IsEnabled(true);
             isOnStage = true;
-            OnEditClicked();
+            Edit();
             SingleRealtimeLook.RealtimeLookView!.TellWhatIsMissing();
             NoteChanges(left).Forget();
             await UseWhatTheClosetGave(left);
@@ -132,7 +133,8 @@ public sealed partial class NewLookBehaviour(
         return value;
     }
 
-    private void OnEditClicked()
+    /// <param name="way">Of an editor that goes on.</param>
+    private void Edit(NavigationStack? way = null)
     {
         AnalyticsReporter.LogEvent(AnalyticEvents.EnterLookEditingEvent);
         MoxarisSceneContext.Context.HideTopHubAndNavBar();
@@ -146,7 +148,7 @@ public sealed partial class NewLookBehaviour(
         SingleRealtimeLook.RegisterToCustomizableRegistry();
         CustomizationContext.KeepBeforeAnotherLook = KeepBeforeAnother;
         screen.ShowLook();
-        screen.Customizer.StartCustomization(LookEditor.MakeLookGraph()).Forget();
+        (way == null ? screen.Customizer.StartCustomization(LookEditor.MakeLookGraph()) : screen.Customizer.GoOnAsync(way)).Forget();
         SkinBakingRehearsal.RunOnceAsync().Forget();
     }
 

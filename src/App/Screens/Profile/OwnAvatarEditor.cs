@@ -148,7 +148,7 @@ public sealed class OwnAvatarEditor : Component
     {
         if (isSavingOrDiscarding) return;
         isSavingOrDiscarding = true;
-        var left = visit;
+        var (left, way) = (visit, Customizer.MainWay!);
         try
         {
             var isDone = await SaveRestoreWidget.During(message, work);
@@ -160,6 +160,7 @@ public sealed class OwnAvatarEditor : Component
             if (!isDone)
             {
                 PassingNotice.ShowError(problem);
+                await Customizer.GoOnAsync(way);
                 return;
             }
             StopEditing();
