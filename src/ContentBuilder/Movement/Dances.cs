@@ -39,7 +39,7 @@ internal static class Dances
             Head = new(Bend: -2 + 5 * dip, Raise: 6 * side, Twist: -4 * side), Shoulders = (isHigh ? 10 : -2) - 3 * dip,
             LeftFoot = Foot(MathF.Max(0, side)), RightFoot = Foot(MathF.Max(0, -side)),
             LeftHand = isHigh ? High(-side) : Low(side), RightHand = isHigh ? High(side) : Low(-side),
-            Gaze = new(0.15f * side, 0), Smile = isHigh ? 1 : 0.7f, Grin = isHigh ? 0.8f : 0.2f,
+            Gaze = new(0.15f * side, 0), Smile = isHigh ? 1 : 0.7f, Grin = isHigh ? 0.8f : 0,
         };
     }
 

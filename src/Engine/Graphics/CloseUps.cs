@@ -10,9 +10,6 @@ namespace Moxaris.Engine.Graphics;
 /// </summary>
 internal sealed class CloseUps
 {
-    /// <summary>However large the window is, a face takes no more time.</summary>
-    private const int Size = 128;
-
     /// <summary>In metres. What lies so far before a face in the rest of the picture hides it.</summary>
     private const float Before = 0.025f;
 
@@ -23,9 +20,13 @@ internal sealed class CloseUps
     private LightAndShade? pictures;
 
     /// <summary>Leaves those out of the picture that are to be drawn by themselves.</summary>
-    /// <param name="scale">How many pixels the rest has for each of the target's.</param>
-    public void Find(Camera camera, RenderTexture target, float scale)
+    public void Find(Camera camera, RenderTexture target, Quality quality)
     {
+        if (pictures?.Size.X != quality.FaceSize)
+        {
+            Release();
+            pictures = new(quality.FaceSize, quality.FaceSize);
+        }
         var (toPicture, projection) = (camera.View * camera.Projection, camera.Projection);
         foreach (var renderer in Renderer.Active.OfType<SkinnedRenderer>())
         {
@@ -34,7 +35,8 @@ internal sealed class CloseUps
             var size = radius * new Vector2(projection.M11, projection.M22) / seen.W;
             var place = new Rect((new Vector2(seen.X, seen.Y) / seen.W + Vector2.One - size) / 2, size);
             // A large one has pixels enough.
-            if (seen.W <= camera.Near || size.Y * target.Height * scale > Size || place.Intersect(whole).Size is not { X: > 0, Y: > 0 }) continue;
+            if (seen.W <= camera.Near || size.Y * target.Height * quality.Scale > quality.FaceSize
+                || place.Intersect(whole).Size is not { X: > 0, Y: > 0 }) continue;
             faces.Add((renderer, place, seen.W));
             renderer.Part = MeshPart.Rest;
         }
@@ -50,12 +52,11 @@ internal sealed class CloseUps
     public void Draw(Camera camera, RenderTexture target, Light? thrower, LightAndShade rest)
     {
         if (faces.Count == 0) return;
-        pictures ??= new(Size, Size);
         foreach (var (renderer, place, distance) in faces)
         {
             var view = camera.View * camera.Projection * Enlarge(place, Before * DepthPerMetre(camera, distance));
             SceneBlock.SetProjection(view);
-            pictures.Begin();
+            pictures!.Begin();
             GpuTargets.Clear(Color.Clear);
             pictures.TakeDepths(rest, place);
             renderer.Part = MeshPart.Face;
@@ -63,7 +64,7 @@ internal sealed class CloseUps
             SceneRenderer.DrawItems(0, int.MaxValue, of: renderer);
             GpuPrograms.SetsShadeApart = false;
             renderer.Part = MeshPart.Whole;
-            var joined = RenderTexture.Borrow(Size, Size);
+            var joined = RenderTexture.Borrow(pictures.Light.Width, pictures.Light.Height);
             pictures.Join(view, cover: 0, thrower, joined, whole);
             layer ??= new(Shader.Get("Engine/CloseUp"));
             layer.SetVector("_Place", new(place.Min, place.Width, place.Height));

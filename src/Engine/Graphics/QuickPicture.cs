@@ -47,7 +47,7 @@ internal sealed class QuickPicture
         SceneBlock.Set(camera, lights, shadows);
         all!.Begin();
         if (!isStillKnown) GpuTargets.Clear(camera.Background);
-        if (quality.HasCloseUps) closeUps.Find(camera, target, quality.Scale);
+        if (quality.FaceSize > 0) closeUps.Find(camera, target, quality);
         GpuPrograms.SetsShadeApart = true;
         SceneRenderer.DrawItems(0, int.MaxValue, things: rest);
         GpuPrograms.SetsShadeApart = false;

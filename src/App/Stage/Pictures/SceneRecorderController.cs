@@ -13,10 +13,13 @@ public sealed class SceneRecorderController : Component
 {
     private const float DefaultFrameRate = 30;
 
+    // Thin glasses and teeth would break into dots with one sample a pixel.
+    private static readonly Quality quick = Quality.Steps[1] with { FaceSize = 512, Effort = 1.3f };
+
     // Without a graphics card a large picture takes a second. How each is drawn, and the shares of the size and of the pictures in a second.
     // Faces blur first in small pictures, so there are fewer of them before.
     private static readonly (Quality Drawing, float Size, float Pictures)[] qualities =
-        [(Quality.Full, 1, 1), (Quality.Steps[1], 1, 1), (Quality.Steps[1], 1, 0.6f), (Quality.Steps[1], 0.75f, 0.6f), (Quality.Steps[1], 0.5f, 0.5f)];
+        [(Quality.Full, 1, 1), (quick, 1, 1), (quick, 1, 0.6f), (quick with { FaceSize = 384 }, 0.75f, 0.6f), (quick with { FaceSize = 256 }, 0.5f, 0.5f)];
 
     /// <summary>Seconds that a video takes where the processor draws.</summary>
     public const float UsualTime = 8;
