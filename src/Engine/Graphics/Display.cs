@@ -138,7 +138,12 @@ public static class Display
     /// <summary>Fills what lies before and behind the picture with the colours of these edges.</summary>
     private static void Continue(bool isUpright, Area before, Area behind)
     {
-        var colors = FindColors(Picture, isUpright, hidden: isUpright ? Math.Min(StandingPanel.Top, 1 - EdgeLength) : 0, rareness: Rareness);
+        edges.SetVector("_Cells", isUpright ? new(2, EdgeSteps, EdgeDepth, EdgeLength) : new Vector4(EdgeSteps, 2, EdgeLength, EdgeDepth));
+        edges.SetFloat("_Hidden", isUpright ? Math.Min(StandingPanel.Top, 1 - EdgeLength) : 0);
+        edges.SetFloat("_Rareness", Rareness);
+        // Two pixels for each edge: the card mixes neighbours.
+        var colors = isUpright ? RenderTexture.Borrow(4, EdgeSteps) : RenderTexture.Borrow(EdgeSteps, 4);
+        Blit.Draw(Picture, colors, edges);
         Copy(colors.DrawBuffer, isUpright ? new(0, 0, 1, EdgeSteps) : new(0, 0, EdgeSteps, 1), before, BlitFramebufferFilter.Linear);
         Copy(colors.DrawBuffer, isUpright ? new(3, 0, 4, EdgeSteps) : new(0, 3, EdgeSteps, 4), behind, BlitFramebufferFilter.Linear);
         RenderTexture.Return(colors);
@@ -148,34 +153,17 @@ public static class Display
     private static void CoverSides(RenderTexture scene)
     {
         var share = (float)side / scene.Width;
-        var (shown, behind, covers) = (FindColors(Picture, isUpright: true, isClose: true), FindColors(scene, isUpright: true, share, isClose: true),
-            RenderTexture.Borrow(4, CoverSteps));
-        sides.SetTexture("_Scene", behind);
+        var (found, covers) = (RenderTexture.Borrow(4, CoverSteps), RenderTexture.Borrow(4, CoverSteps));
+        sides.SetTexture("_Scene", scene);
+        sides.SetVector("_Places", new(CoverSteps, EdgeDepth, CoverLength, share));
         // Its shadow lies above it.
         sides.SetFloat("_PanelTop", StandingPanel.Top is > 0 and < 1 - EdgeLength and var top ? top + 2f / CoverSteps : 0);
-        Blit.Draw(shown, covers, sides);
-        Blit.Draw(covers, scene, sides, pass: 1, part: new(Vector2.Zero, new(share, 1)));
-        Blit.Draw(covers, scene, sides, pass: 1, part: new(new(1 - share, 0), new(share, 1)));
-        RenderTexture.Return(shown);
-        RenderTexture.Return(behind);
+        Blit.Draw(Picture, found, sides);
+        Blit.Draw(found, covers, sides, pass: 1);
+        Blit.Draw(covers, scene, sides, pass: 2, part: new(Vector2.Zero, new(share, 1)));
+        Blit.Draw(covers, scene, sides, pass: 2, part: new(new(1 - share, 0), new(share, 1)));
+        RenderTexture.Return(found);
         RenderTexture.Return(covers);
-    }
-
-    /// <summary>Borrows a few pixels for both edges, with their colours and how much they hide of the scene.</summary>
-    /// <param name="beside">The share of the picture's width that lies before the one edge and behind the other.</param>
-    /// <param name="hidden">The share of its height, from below, that tells nothing of what goes on beside it.</param>
-    /// <param name="rareness">How little those colours count that few pixels have there.</param>
-    /// <param name="isClose">In small steps, to follow what covers the scene.</param>
-    private static RenderTexture FindColors(
-        RenderTexture from, bool isUpright, float beside = 0, float hidden = 0, float rareness = 0, bool isClose = false)
-    {
-        var (steps, length) = isClose ? (CoverSteps, CoverLength) : (EdgeSteps, EdgeLength);
-        edges.SetVector("_Part", new(1 - 2 * beside, beside, hidden, rareness));
-        edges.SetVector("_Cells", isUpright ? new(2, steps, EdgeDepth, length) : new Vector4(steps, 2, length, EdgeDepth));
-        // Two pixels for each edge: the card mixes neighbours.
-        var colors = isUpright ? RenderTexture.Borrow(4, steps) : RenderTexture.Borrow(steps, 4);
-        Blit.Draw(from, colors, edges);
-        return colors;
     }
 
     /// <param name="target">The window, unless it is named.</param>

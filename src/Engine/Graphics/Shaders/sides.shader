@@ -2,23 +2,48 @@ shader Engine/Sides
 space Display
 property _MainTex Texture black main
 property _Scene Texture black
+property _Places Vector 48 0.03 0.03 0
 property _PanelTop Float 0
+pass Edges cull None depth None
+vertex
+#include fullscreen
+fragment
+in vec2 uv;
+out vec4 color;
+uniform sampler2D _MainTex;                 // the phone: colours, and how much of the scene is hidden
+uniform sampler2D _Scene;
+uniform vec4 _Places;                       // how many along each edge; how large each is; how much of the scene lies beside an edge
+
+// What lies over the scene. Of a place that is hidden in part, such as by a button, the rest counts.
+void main()
+{
+    // The first and the last place lie along the edges of the picture.
+    vec2 middle = mix(_Places.yz * 0.5, 1.0 - _Places.yz * 0.5, floor(uv * vec2(2, _Places.x)) / vec2(1, _Places.x - 1.0));
+    float least = 1.0;
+    vec4 sum = vec4(0);
+    for (int i = 0; i < 64; i++)
+    {
+        // Canvases end softly at the outermost pixels, and hide less there.
+        vec2 place = middle + (vec2(i / 8, i % 8) / 7.0 - 0.5) * _Places.yz * 0.75;
+        vec4 shown = texture(_MainTex, place);
+        if (shown.a < least - 0.006) sum = vec4(0);
+        least = min(least, shown.a);
+        vec3 behind = texture(_Scene, vec2(mix(_Places.w, 1.0 - _Places.w, place.x), place.y)).rgb;
+        if (shown.a < least + 0.006) sum += vec4(shown.rgb - behind * (1.0 - shown.a), 1);
+    }
+    color = vec4(max(sum.rgb / sum.a, 0.0), least);
+}
 pass Cover cull None depth None
 vertex
 #include fullscreen
 fragment
 in vec2 uv;
 out vec4 color;
-uniform sampler2D _MainTex;                 // the edges of the phone: colours, and how much of the scene is hidden
-uniform sampler2D _Scene;                   // the same places of the scene
+uniform sampler2D _MainTex;                 // what lies over the scene along the edges
 uniform vec4 _MainTex_TexelSize;
 uniform float _PanelTop;                    // below it, a panel stands on the phone's lower edge
 
-vec4 coverAt(float y)
-{
-    vec4 shown = textureLod(_MainTex, vec2(uv.x, y), 0.0);
-    return vec4(max(shown.rgb - textureLod(_Scene, vec2(uv.x, y), 0.0).rgb * (1.0 - shown.a), 0.0), shown.a);
-}
+vec4 coverAt(float y) { return textureLod(_MainTex, vec2(uv.x, y), 0.0); }
 
 // What is open anywhere along an edge is open all along it. Panels end at the edge, and a shade behind them goes on.
 void main()
@@ -27,9 +52,9 @@ void main()
     for (float y = 0.5; y < _MainTex_TexelSize.w; y++)
     {
         vec4 other = coverAt(y * _MainTex_TexelSize.y);
-        // Of equals, the one that has nothing of the panel beside it.
-        bool isDarker = dot(other.rgb, vec3(1)) < dot(least.rgb, vec3(1));
-        if (other.a < least.a - 0.02 || (other.a < least.a + 0.02 && isDarker)) least = other;
+        // Of equals, the one that has nothing of the panel beside it, nor of its shadow.
+        bool isPurer = dot(other, vec4(1)) < dot(least, vec4(1));
+        if (other.a < least.a - 0.02 || (other.a < least.a + 0.02 && isPurer)) least = other;
     }
     // Where all is hidden, what hides it goes on, also beside a panel.
     color = vec4(mix(least.rgb, coverAt(max(uv.y, _PanelTop)).rgb, smoothstep(0.8, 1.0, least.a)), least.a);
