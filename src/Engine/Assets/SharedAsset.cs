@@ -16,7 +16,7 @@ internal sealed class SharedAsset
     private static readonly SemaphoreSlim transfers = new(16);
 
     /// <summary>One that takes longer, perhaps as nobody answers, no longer holds up the others.</summary>
-    private static readonly TimeSpan turn = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan turn = TimeSpan.FromSeconds(0.1);
 
     private readonly Completion loaded = new();
     private SharedAsset[] dependencies = [];

@@ -67,6 +67,13 @@ public static class AvatarExtensions
 
     public static HashSet<string> GetOutfitAsHashSet(this AvatarDefinition definition) => [.. definition.FirstOutfit()];
 
+    /// <summary>With the slot of each.</summary>
+    public static (string? Id, string? Slot)[] Materials(this AvatarDefinition definition) =>
+    [
+        (definition.HairMaterial, UnifiedMaterialSlot.Hair), (definition.FacialhairMaterial, UnifiedMaterialSlot.FacialHair),
+        (definition.EyeMaterial, UnifiedMaterialSlot.Eyes), (definition.EyebrowMaterial, UnifiedMaterialSlot.Eyebrows),
+    ];
+
     /// <summary>The outfit that holds the id, and the place in it; (-1, -1) when none does.</summary>
     public static (int Outfit, int Position) AnyOutfitContains(this AvatarDefinition definition, string assetId)
     {

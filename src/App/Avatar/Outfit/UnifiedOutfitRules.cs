@@ -86,7 +86,9 @@ public sealed class ResolveHairHatConflicts(IEditableMoxari moxari, IOutfitAsset
     IOutfitAssetMetadataService outfitAssetMetadataService)
     : IAssetsValidationRule<OutfitAsset>, IDisposable
 {
-    private const string HideHairBlendShapeKey = "hair_geo_blendShape", FallbackHairId = "hair-0026-buzz_skin0000";
+    public const string FallbackHairId = "hair-0026-buzz_skin0000";
+
+    private const string HideHairBlendShapeKey = "hair_geo_blendShape";
 
     private readonly List<string> hideHairBlendShapeNames = [];
     private Ref<OutfitAsset> fallbackHair;

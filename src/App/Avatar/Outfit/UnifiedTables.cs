@@ -176,6 +176,12 @@ public static class UnifiedDefaults
     public const string DefaultFacePresetId = "_female_varQuillF";
     public const string DefaultBodyVariation = "female";
 
+    public static readonly IReadOnlyList<(string? Id, string? Slot)> Materials =
+    [
+        (DefaultHairColor, UnifiedMaterialSlot.Hair), (DefaultFacialHairColor, UnifiedMaterialSlot.FacialHair),
+        (DefaultEyesColor, UnifiedMaterialSlot.Eyes), (DefaultEyebrowsColor, UnifiedMaterialSlot.Eyebrows),
+    ];
+
     public static readonly IReadOnlyList<(string AssetId, string SlotId)> DefaultMakeupColors =
     [
         ("Lip_1_MaterialDataMakeupColor", "Lipstick"),

@@ -1,3 +1,4 @@
+using Moxaris.Assets;
 using Moxaris.Engine.Animation;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
@@ -87,39 +88,56 @@ public static class AvatarsFactory
         return await live.Moxari.TakeSnapshotAsync(parent, pipelineBake);
     }
 
-    /// <summary>What takes longest, the body and the clothes, comes while the rest of the avatar is made.</summary>
+    /// <summary>
+    /// The body and the clothes, which take longest, come while the rest of the avatar is made. So do the small things that it has at first
+    /// and after that: one after another, they would take as many answers.
+    /// </summary>
     private static async void LoadAhead(string? definition, string lod, AvatarsContext? context, Task avatar)
     {
         if (context?.OutfitMetadataServicesBySpecies.TryGetValue(MoxariSpecies.Unified, out var metadata) != true) return;
         Hold(() => context.SpeciesLoader.LoadAsync(MoxariSpecies.Unified, lod));
-        foreach (var id in await Task.Run(() => OutfitOf(definition)))
+        // Without these, clothes would be taken for designs, and asked for elsewhere.
+        if (AddressablesCatalogService.Instance is { } catalogs) await CrashReporter.GuardAsync(catalogs.LoadMissingAsync);
+        var person = await Task.Run(() => Read(definition));
+        string[] always = [EquipUnderwearIfNaked.BottomUnderwearId, EquipUnderwearIfNaked.TopUnderwearId, ResolveHairHatConflicts.FallbackHairId];
+        foreach (var id in always.Union(person?.FirstOutfit() ?? []))
             Hold(async () => await metadata!.FetchAsync(id) is { IsValid: true } wearable ? await context.OutfitAssetLoader.LoadAsync(wearable, lod) : default);
+        Fetch(() => context.BlendShapePresetLoader.LoadAsync(UnifiedDefaults.DefaultFacePresetId, lod));
+        foreach (var shape in person.FaceVarBlendShapesFromDna()) Fetch(() => context.BlendShapeLoader.LoadAsync(shape, lod));
+        foreach (var (id, slot) in UnifiedDefaults.Materials.Concat(person?.Materials() ?? [])) Fetch(() => context.MaterialLoader.LoadAsync(id, slot, lod));
+        foreach (var id in (string?[])[UnifiedDefaults.DefaultSkinColor, person?.SkinMaterial]) Fetch(() => context.SkinColorLoader.LoadAsync(id, lod));
+        foreach (var (id, _) in UnifiedDefaults.DefaultMakeupColors) Fetch(() => context.MakeupColorLoader.LoadAsync(id, lod));
 
-        async void Hold<T>(Func<Task<Ref<T>>> load)
+        void Hold<T>(Func<Task<Ref<T>>> load) => Load(load, avatar);
+
+        // Once its file is there, what is small is read again in no time.
+        void Fetch<T>(Func<Task<Ref<T>>> load) => Load(load, Task.CompletedTask);
+    }
+
+    private static async void Load<T>(Func<Task<Ref<T>>> load, Task use)
+    {
+        try
         {
-            try
-            {
-                using var held = await load();
-                await avatar.Settled();
-            }
-            catch (Exception)
-            {
-                // Whoever needs it asks again, and says what is wrong.
-            }
+            using var held = await load();
+            await use.Settled();
+        }
+        catch (Exception)
+        {
+            // Whoever needs it asks again, and says what is wrong.
         }
     }
 
-    private static string[] OutfitOf(string? definition)
+    private static AvatarDefinition? Read(string? definition)
     {
         // Whoever is made needs this table next. Writing it takes half a frame.
         _ = UnifiedOutfitSlotsData.Instance;
         try
         {
-            return JsonConvert.DeserializeObject<AvatarDefinition>(definition ?? "")?.FirstOutfit() ?? [];
+            return JsonConvert.DeserializeObject<AvatarDefinition>(definition ?? "");
         }
         catch (JsonException)
         {
-            return [];
+            return null;
         }
     }
 

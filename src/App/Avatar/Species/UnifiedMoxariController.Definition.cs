@@ -83,11 +83,7 @@ public sealed partial class UnifiedMoxariController
         IsDamaged = false;
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.SetExtraData(Transaction, "Definition", text!);
-        (string? Id, string? Slot)[] materials =
-        [
-            (definition.HairMaterial, UnifiedMaterialSlot.Hair), (definition.FacialhairMaterial, UnifiedMaterialSlot.FacialHair),
-            (definition.EyeMaterial, UnifiedMaterialSlot.Eyes), (definition.EyebrowMaterial, UnifiedMaterialSlot.Eyebrows),
-        ];
+        var materials = definition.Materials();
         Expect(definition, materials);
         var (variation, weights, faces) = (definition.BinaryGenderStringFromDna(),
             definition.MxSkelValuesFromDna(mxSkelModData), definition.FaceVarBlendShapesFromDna());

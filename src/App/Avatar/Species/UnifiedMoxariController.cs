@@ -105,11 +105,7 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
     [
         () => bodyVariationController.SetBodyVariationAsync(UnifiedDefaults.DefaultBodyVariation),
         SetDefaultFaceAsync,
-        () => materialController.LoadAndSetEquippedAssetsAsync(
-        [
-            (UnifiedDefaults.DefaultHairColor, UnifiedMaterialSlot.Hair), (UnifiedDefaults.DefaultFacialHairColor, UnifiedMaterialSlot.FacialHair),
-            (UnifiedDefaults.DefaultEyesColor, UnifiedMaterialSlot.Eyes), (UnifiedDefaults.DefaultEyebrowsColor, UnifiedMaterialSlot.Eyebrows),
-        ]),
+        () => materialController.LoadAndSetEquippedAssetsAsync(UnifiedDefaults.Materials),
         () => skinColorController.LoadAndSetSkinColorAsync(UnifiedDefaults.DefaultSkinColor),
         SetDefaultMakeupColorsAsync,
         InitializeOutfitAsync,
