@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Components.Social.Model;
@@ -43,6 +44,7 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
         var back = page.BackButton("Back");
         var view = page.Column("AvatarView", alignment: ChildAlignment.MiddleCenter).Stretched();
         screen.MoxariInteractionRect = view.Rect;
+        screen.Cover.AddPicture(view);
         screen.Failure = view.Failure("This look could not be loaded.");
         below(page);
         var buttons = page.Row("Buttons", StyleSheet.GroupGap, alignment: ChildAlignment.MiddleCenter).Sized(-1, StyleSheet.Touch);
@@ -61,7 +63,10 @@ public abstract class OwnLookScreen : TavrelScreen<SelectedFeedLookBehavior>
         var blocker = new Area(root, StyleSheet.Dark with { AccentText = StyleSheet.Dark.Text }).Free("Loading");
         blocker.Rect.Fill(0, StyleSheet.TopInset + StyleSheet.Touch, 0, BarTemplates.NavBarSpace);
         blocker.Node.Add<Image>(set => set.Color = Color.Clear);
-        blocker.Spinner("Spinner");
+        // Beside the way back, where it doesn't lie on the look's picture.
+        var spinner = blocker.Spinner("Spinner").Rect;
+        (spinner.AnchorMin, spinner.AnchorMax) = (Vector2.One, Vector2.One);
+        spinner.AnchoredPosition = new(-StyleSheet.Margin - StyleSheet.IconSize / 2, StyleSheet.Touch / 2);
         screen.LoadingBlocker = blocker.Node;
         screen.DevButtons = LookDevButtons.Make(new(root, StyleSheet.Dark), canLoad: false);
         screen.Files = FilePopups.Make(new(root, StyleSheet.Dark), "Files");
