@@ -23,6 +23,9 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
     /// <summary>Whose activity is listed.</summary>
     private string? listedUser;
 
+    /// <summary>As it came.</summary>
+    private IReadOnlyList<ActivityData>? listed;
+
     /// <summary>Where the list goes on for somebody who comes back from what a row opened.</summary>
     private float place;
 
@@ -67,6 +70,8 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
             var now = FormattingUtils.ConvertDateToDecimalEpoch(DateTime.UtcNow);
             thumbnails!.Initialize().Forget();
             var items = await activity.GetAllUsersActivity(StartTime, now, MostItems);
+            // What came a moment ago is given again without asking anybody.
+            if (isAsked && items != null && items == listed && !await ConnectionChecker.CheckForInternetConnection()) items = null;
             if (visit.IsCancellationRequested) return;
             // What is listed stays.
             if (items == null && screen.ActivityScroller.Items.Count > 0) PassingNotice.ShowError(screen.failure.Words.Content);
@@ -75,6 +80,7 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
             if (items == null) return;
             var shown = screen.ActivityScroller.Items.Count > 0 ? screen.ActivityScroller.Place : place;
             screen.ActivityScroller.Setup([.. items.Where(IsShown)], thumbnails, now);
+            listed = items;
             screen.ActivityScroller.Place = shown;
             place = 0;
             listedUser = await account.GetUserId();
