@@ -31,7 +31,8 @@ internal static class Following
         // The feed of those whom the user follows has others then. It waits for the answer itself.
         if (MoxarisSceneContext.Context.HomeFeed.Type == FeedTypes.Following)
             ServiceManager.Need<MoxarisAppStateManager>().RemoveState(StateNames.SocialFeedsVisited);
-        var problem = $"@{user.Username} could not be {(isFollowed ? "followed" : "unfollowed")}. Please try again.";
+        // Another try doesn't help with somebody who has blocked the user.
+        var problem = isFollowed ? $"@{user.Username} could not be followed." : $"@{user.Username} could not be unfollowed. Please try again.";
         TappedSwitches.Tapped(Thing + user.UserId, isFollowed, problem,
             () => isFollowed ? follows.FollowUser(user.UserId) : follows.UnFollowUser(user.UserId), () => Show(!isFollowed),
             () => marks.Set(user.UserId!, isFollowed)).Forget();
