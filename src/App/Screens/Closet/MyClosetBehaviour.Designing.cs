@@ -18,7 +18,7 @@ public sealed partial class MyClosetBehaviour
         if (isDesigning) return;
         isDesigning = true;
         var visit = Visit;
-        screen.LoadingActive(true);
+        screen.ShowDesignerComes(true);
         try
         {
             using var attempt = CancellationTokenSource.CreateLinkedTokenSource(visit);
@@ -46,7 +46,7 @@ public sealed partial class MyClosetBehaviour
         }
         finally
         {
-            screen.LoadingActive(false);
+            screen.ShowDesignerComes(false);
         }
         if (!isDesigning || visit.IsCancellationRequested) return;
         // Whoever has opened a piece meanwhile stays with it.

@@ -57,6 +57,8 @@ public sealed partial class MyClosetBehaviour(
     public override void OnPostEnteringScreen(Screen? fromScreen)
     {
         if (openBefore != null) OpenAgain(openBefore, Visit).Forget();
+        // Whoever designs something stands there.
+        SceneController.ExpectAsync(SceneController.DefaultSceneId).Forget();
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen)

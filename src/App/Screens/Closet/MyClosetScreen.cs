@@ -17,6 +17,7 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
     [Authored] public GalleryItemPicker Pieces = null!;
     [Authored] public ToggleResponsive Filters = null!;
     [Authored] public OutlineButton DesignButton = null!;
+    [Authored] public Node DesignerComes = null!;
     [Authored] public Spinner _spinner = null!;
     [Authored] public ItemDetailView _itemDetailView = null!;
     [Authored] public MultiOptionPopupWidget Options = null!;
@@ -42,6 +43,8 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
         screen.Filters = page.ChipRow("Filters", UserClosetItemPickerDataSource.Filters.Select(
             filter => new ToggleConfig { ToggleName = filter.filterText, Label = filter.displayText, Icon = filter.icon }), hasCounts: true);
         screen.DesignButton = page.SecondButton("Design", "Design something new");
+        screen.DesignerComes = new Area(screen.DesignButton.Node, StyleSheet.Light).BusyBadge();
+        screen.DesignerComes.Rect!.Pin(new(1, 0.5f), new(-StyleSheet.Touch / 2, 0));
         var body = page.Free("Body").Stretched();
         body.Rect.Fill();
         screen.Pieces = body.ItemGallery("Pieces");
@@ -59,6 +62,9 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
         deepLinkParams.TryGetValue(AssetIdParam, out var id) && id.Length > 0 && await Logic.OpenItem(id);
 
     public void LoadingActive(bool isActive) => _spinner.SetShown(isActive);
+
+    /// <summary>On the button, as the middle of the screen has the pieces, or the picture that stands for none.</summary>
+    public void ShowDesignerComes(bool isAwaited) => DesignerComes.IsActive = isAwaited;
 
     /// <summary>The closet, or else the editor.</summary>
     public void ScreenComponentsActive(bool isActive) => Browsing.IsActive = isActive;

@@ -1,3 +1,6 @@
+using Moxaris.Assets;
+using Moxaris.Components.Avatars;
+
 namespace Moxaris.Stage;
 
 /// <summary>Puts a scene around the avatar: what stands there, its light and its effects.</summary>
@@ -26,6 +29,14 @@ public sealed class SceneController : Component
 
     /// <summary>Not so while the stored scene can't be had. Nobody misses one that is no longer offered.</summary>
     public bool IsWhole => CurrentScene == StoredScene || StoredScene == withdrawn;
+
+    /// <summary>Somebody will probably want to see the scene soon: its files are then there.</summary>
+    public static Task ExpectAsync(string? sceneId) => CrashReporter.GuardAsync(async () =>
+    {
+        if (ServiceManager.TryGet<ISceneRuntimeDataProvider>() is not { } scenes || await scenes.GetSceneRuntimeDataByIdAsync(sceneId) is not { } scene) return;
+        var loader = new AddressablesSceneBackgroundLoader(ServiceManager.Need<IAssetsService>(), ServiceManager.TryGet<IShaderlessAssetService>());
+        using var held = await loader.LoadTemplate(scene.SceneBackgroundAddress);
+    });
 
     /// <summary>What stands there is below the node, too.</summary>
     public static SceneController AddTo(Node node)
