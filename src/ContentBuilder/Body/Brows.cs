@@ -75,10 +75,14 @@ public sealed class Brows
         return (place, float.Lerp(a.Half, b.Half, t));
     }
 
-    /// <summary>The foremost triangle behind a point seen from the front.</summary>
-    private static (int, int, int, Vector3, Vector2) Find(Skin skin, Vector2 seen, Vector2 uv)
+    private static (int, int, int, Vector3, Vector2) Find(Skin skin, Vector2 seen, Vector2 uv) =>
+        Foremost(skin, seen) is var (i, shares, _) ? (skin.Triangles[i], skin.Triangles[i + 1], skin.Triangles[i + 2], shares, uv)
+            : throw new InvalidOperationException($"No skin for the brow at {seen}.");
+
+    /// <summary>The foremost triangle of the face behind a point seen from the front, and how far to the front it is there.</summary>
+    internal static (int Triangle, Vector3 Shares, float Depth)? Foremost(Skin skin, Vector2 seen)
     {
-        var (best, depth) = ((0, 0, 0, Vector3.Zero, uv), float.MinValue);
+        (int, Vector3, float Depth)? best = null;
         for (var i = 0; i < skin.Triangles.Length; i += 3)
         {
             var (ia, ib, ic) = (skin.Triangles[i], skin.Triangles[i + 1], skin.Triangles[i + 2]);
@@ -90,8 +94,8 @@ public sealed class Brows
             const float edge = -0.0001f;
             if (!(second >= edge && third >= edge && second + third <= 1 - edge)) continue;
             var z = a.Z * (1 - second - third) + b.Z * second + c.Z * third;
-            if (z > depth) (best, depth) = ((ia, ib, ic, new(1 - second - third, second, third), uv), z);
+            if (z > (best?.Depth ?? float.MinValue)) best = (i, new(1 - second - third, second, third), z);
         }
-        return depth > float.MinValue ? best : throw new InvalidOperationException($"No skin for the brow at {seen}.");
+        return best;
     }
 }

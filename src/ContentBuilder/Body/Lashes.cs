@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Maths;
 
 namespace Moxaris.ContentBuilder.Body;
 
@@ -21,6 +22,9 @@ public static class Lashes
 
     /// <summary>How far they are off closed lids: calm upper ones sink below the lower ones, which a smile lifts.</summary>
     private const float Clear = .0036f;
+
+    /// <summary>How far long ones are off the skin around the eye.</summary>
+    private const float Off = .003f;
 
     /// <summary>How much of their picture's height the lashes take. What lies above keeps their roots apart from the tips.</summary>
     public const float Painted = 0.85f;
@@ -48,9 +52,12 @@ public static class Lashes
                 for (var row = 0; row < drops.Length; row++)
                 {
                     var up = row / (drops.Length - 1f);
-                    points.Add(root
+                    var place = root
                         + (forward * (0.9f - 0.25f * up) + new Vector3(side * (along - 0.35f) * 0.9f * up, 0.45f + 0.45f * up, 0)) * up * height
-                        + (Vector3.UnitZ * Clear - Vector3.UnitY * (full * drops[row] * (1 + longer) / 2)) * closed);
+                        + (Vector3.UnitZ * Clear - Vector3.UnitY * (full * drops[row] * (1 + longer) / 2)) * closed;
+                    // Long ones reach past the fold of the lid, and bend around it.
+                    if (longer > 1 && row > 0 && Brows.Foremost(skin, place.Xy()) is { Depth: var fold }) place.Z = MathF.Max(place.Z, fold + Off);
+                    points.Add(place);
                     uvs.Add(new(along, up * Painted));
                     if (i == 0 || row == 0) continue;
                     var a = points.Count - 1;
