@@ -28,6 +28,21 @@ public class ShaderTests : PictureTest
         Assert.True(At(34) > 1.5f * At(8) && At(8) > 0.01f, $"{At(34)} above, {At(8)} below");
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void What_is_cut_out_is_solid_where_it_remains(int samples)
+    {
+        new Node("Ball") { LocalPosition = new(0, 0, 2) }.Add<MeshRenderer>(ball =>
+        {
+            ball.SetMesh(Mesh.CreateSphere());
+            ball.SharedMaterial = new(Shader.Get("Custom/Baked"));
+            ball.SharedMaterial.SetTexture("_AlbedoTransparency", new(1, 1, [90, 90, 90, 135]));
+        });
+        var camera = new Node("Camera").Add<Camera>(camera => (camera.FieldOfView, camera.Samples) = (40, samples));
+        Assert.Equal(1, camera.Capture(48, 48, Color.Clear, samples).GetPixel(24, 24).A);
+    }
+
     [Fact]
     public void A_garment_shows_the_designs_of_its_regions_and_its_decal()
     {

@@ -32,8 +32,8 @@ uniform float _Cloth;
 void main()
 {
     vec4 base = texture(_AlbedoTransparency, uv);
-    float cover = clamp((base.a - _Cutoff) / max(fwidth(base.a), 0.05) + 0.5, 0.0, 1.0);
-    if (cover <= UNSEEN || !gl_FrontFacing && _TwoSided < 0.5) discard;
+    float cover = covered(base.a, _Cutoff);
+    if (cover <= 0.0 || !gl_FrontFacing && _TwoSided < 0.5) discard;
     vec4 ms = texture(_MetallicSmoothness, uv);
     Surface s = plainSurface();
     s.albedo = base.rgb * pow(tint.rgb, _Folds.rgb);

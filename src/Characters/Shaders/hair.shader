@@ -23,8 +23,8 @@ fragment
 void main()
 {
     vec4 control = texture(_AlbedoControlTexture, uv);
-    float cover = clamp((control.a - SOLID) / max(fwidth(control.a), 0.05) + 0.5, 0.0, 1.0);
-    if (cover <= UNSEEN) discard;
+    float cover = covered(control.a, SOLID);
+    if (cover <= 0.0) discard;
     color = hair(control.rgb, cover);
 }
 pass Edges blend Alpha cull None

@@ -110,8 +110,8 @@ uniform float _Cutoff;
 void main()
 {
     vec4 base = regionColor(uv);
-    float cover = clamp((base.a - _Cutoff) / max(fwidth(base.a), 0.05) + 0.5, 0.0, 1.0);
-    if (cover <= UNSEEN) discard;
+    float cover = covered(base.a, _Cutoff);
+    if (cover <= 0.0) discard;
     vec4 ms = texture(_MetallicSmoothness, uv);
     Surface s = plainSurface();
     s.albedo = base.rgb * tint.rgb;

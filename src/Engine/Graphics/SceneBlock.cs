@@ -18,7 +18,7 @@ internal static class SceneBlock
 
     /// <summary>Sets all values for a camera and the lights that count for it.</summary>
     /// <param name="withoutThrower">Leaves out the light of lights that throw shadows.</param>
-    public static void Set(Camera camera, IReadOnlyList<Light> lights, ShadowMap?[] shadows, bool withoutThrower = false)
+    public static void Set(Camera camera, IReadOnlyList<Light> lights, ShadowMap?[] shadows, bool withoutThrower = false, int samples = 1)
     {
         var at = 0;
         AddMatrix(camera.View * camera.Projection);
@@ -29,7 +29,7 @@ internal static class SceneBlock
         Add(Atmosphere.Ground.ToLinear().ToVector4());
         Add(Atmosphere.FogColor.ToLinear().ToVector4());
         Add(new((int)Atmosphere.Fog, Atmosphere.FogStart, Math.Max(Atmosphere.FogEnd, Atmosphere.FogStart + 0.001f), Atmosphere.FogDensity));
-        Add(new(lights.Count, Clock.Now, 0, 0));
+        Add(new(lights.Count, Clock.Now, samples, 0));
 
         var (positions, directions) = (at, at + MaxLights);
         var (colors, cones) = (at + 2 * MaxLights, at + 3 * MaxLights);

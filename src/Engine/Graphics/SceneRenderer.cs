@@ -53,7 +53,7 @@ internal static class SceneRenderer
         var isOwn = target.Samples == samples && target.HasDepth;
         var picture = isOwn ? target : RenderTexture.Borrow(target.Width, target.Height, hasDepth: true, samples, target.IsLinear, target.IsHalfFloat);
         ShadowMap.PlaceAll(camera, lights, shadows, quality.ShadowSize);
-        SceneBlock.Set(camera, lights, shadows);
+        SceneBlock.Set(camera, lights, shadows, samples: samples);
         ShadowMap.DrawAll(camera, shadows);
 
         var view = new CameraView(camera, picture);

@@ -10,11 +10,21 @@ uniform int _LightMask;
 // Shadows come later, once for each pixel: this is the colour where they are, the usual output the one where they aren't.
 layout(location = 1) out vec4 inShade;
 vec3 shadowed = vec3(0);
-const float UNSEEN = 0.5;
 #else
 #include shadows
-const float UNSEEN = 0.0;       // what covers no more of a pixel; several samples show any part of it
 #endif
+
+// How much of a pixel something covers whose alpha is cut off; 0 is not to be drawn.
+float covered(float alpha, float cutoff)
+{
+    float cover = clamp((alpha - cutoff) / max(fwidth(alpha), 0.05) + 0.5, 0.0, 1.0);
+#ifdef SHADE_APART
+    return cover > 0.5 ? cover : 0.0;
+#else
+    // Several samples show any part of it. A single one is solid or nothing: else one would seem to look through it.
+    return counts.z > 1.0 ? cover : step(0.5, cover);
+#endif
+}
 
 struct Surface
 {

@@ -10,7 +10,7 @@ layout(std140) uniform Scene
     vec4 ambient[3];                    // from above, from the side, from below
     vec4 fogColor;
     vec4 fogSettings;                   // kind (0 none, 1 linear, 2 exponential, 3 squared), start, end, density
-    vec4 counts;                        // lights; time
+    vec4 counts;                        // lights; time; samples of each pixel
     vec4 lightPosition[MAX_LIGHTS];     // w: 0 directional, 1 spot, 2 point, 3 area
     vec4 lightDirection[MAX_LIGHTS];    // w: range
     vec4 lightColor[MAX_LIGHTS];        // w: place among the shadows, or -1
