@@ -74,27 +74,30 @@ vec4 regionColor(vec2 at)
     vec4 mask = texture(_RGBAMask, at);
     vec2 across = dFdx(at), up = dFdy(at);
     vec4 weights = mask / max(1.0, mask.r + mask.g + mask.b + mask.a);
-    vec3 custom = (1.0 - weights.r - weights.g - weights.b - weights.a) * own.rgb;
-    if (weights.r > 0.0) custom += weights.r * regionShown(Region(_Area1Color.rgb,
+    // Regions meet in their displayed colours: as light, red and green would have a yellow line between them.
+    vec3 joined = vec3(0.0);
+    if (weights.r > 0.0) joined += weights.r * sqrt(regionShown(Region(_Area1Color.rgb,
         vec4(_Area1PatternScale, _Area1PatternRotation, _Area1PatternOffset.xy),
         vec4(_Area1PatternHue, _Area1PatternSaturation, _Area1PatternGain, _Area1PatternDuoContrast),
         _Area1PatternDuotone, _Area1PatternDuoColor1.rgb, _Area1PatternDuoColor2.rgb,
-        vec4(_Area1MaterialScale, _Area1MaterialRotation, _Area1MaterialOffset.xy)), _Area1PatternTexture, _Area1Material, at, across, up);
-    if (weights.g > 0.0) custom += weights.g * regionShown(Region(_Area2Color.rgb,
+        vec4(_Area1MaterialScale, _Area1MaterialRotation, _Area1MaterialOffset.xy)), _Area1PatternTexture, _Area1Material, at, across, up));
+    if (weights.g > 0.0) joined += weights.g * sqrt(regionShown(Region(_Area2Color.rgb,
         vec4(_Area2PatternScale, _Area2PatternRotation, _Area2PatternOffset.xy),
         vec4(_Area2PatternHue, _Area2PatternSaturation, _Area2PatternGain, _Area2PatternDuoContrast),
         _Area2PatternDuotone, _Area2PatternDuoColor1.rgb, _Area2PatternDuoColor2.rgb,
-        vec4(_Area2MaterialScale, _Area2MaterialRotation, _Area2MaterialOffset.xy)), _Area2PatternTexture, _Area2Material, at, across, up);
-    if (weights.b > 0.0) custom += weights.b * regionShown(Region(_Area3Color.rgb,
+        vec4(_Area2MaterialScale, _Area2MaterialRotation, _Area2MaterialOffset.xy)), _Area2PatternTexture, _Area2Material, at, across, up));
+    if (weights.b > 0.0) joined += weights.b * sqrt(regionShown(Region(_Area3Color.rgb,
         vec4(_Area3PatternScale, _Area3PatternRotation, _Area3PatternOffset.xy),
         vec4(_Area3PatternHue, _Area3PatternSaturation, _Area3PatternGain, _Area3PatternDuoContrast),
         _Area3PatternDuotone, _Area3PatternDuoColor1.rgb, _Area3PatternDuoColor2.rgb,
-        vec4(_Area3MaterialScale, _Area3MaterialRotation, _Area3MaterialOffset.xy)), _Area3PatternTexture, _Area3Material, at, across, up);
-    if (weights.a > 0.0) custom += weights.a * regionShown(Region(_Area4Color.rgb,
+        vec4(_Area3MaterialScale, _Area3MaterialRotation, _Area3MaterialOffset.xy)), _Area3PatternTexture, _Area3Material, at, across, up));
+    if (weights.a > 0.0) joined += weights.a * sqrt(regionShown(Region(_Area4Color.rgb,
         vec4(_Area4PatternScale, _Area4PatternRotation, _Area4PatternOffset.xy),
         vec4(_Area4PatternHue, _Area4PatternSaturation, _Area4PatternGain, _Area4PatternDuoContrast),
         _Area4PatternDuotone, _Area4PatternDuoColor1.rgb, _Area4PatternDuoColor2.rgb,
-        vec4(_Area4MaterialScale, _Area4MaterialRotation, _Area4MaterialOffset.xy)), _Area4PatternTexture, _Area4Material, at, across, up);
+        vec4(_Area4MaterialScale, _Area4MaterialRotation, _Area4MaterialOffset.xy)), _Area4PatternTexture, _Area4Material, at, across, up));
+    float share = dot(weights, vec4(1.0));
+    vec3 custom = (1.0 - share) * own.rgb + joined * joined / max(share, 0.001);
     vec3 base = mix(own.rgb, custom, _CustomColors);
     // Its colours are multiplied by their alpha as they are stored, so that is how they are joined, too.
     vec4 decal = texture(_DecalAlbedoTransparency, at);
