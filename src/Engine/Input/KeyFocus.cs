@@ -195,7 +195,22 @@ public static class KeyFocus
     private static void Scroll(Vector2 notches)
     {
         press.ScrollDelta = notches;
-        Pointers.SendUp<IScroll>(Focus ?? Middle, press, static (handler, e) => handler.OnScroll(e));
+        Pointers.SendUp<IScroll>(FindScrolled(notches), press, static (handler, e) => handler.OnScroll(e));
+    }
+
+    // What was pressed may stand beside the list, as tabs do, or in a row that goes only sideways.
+    private static Node? FindScrolled(Vector2 notches)
+    {
+        if (Pointers.FindHandler<IScroll>(Focus) is not { } around) return Middle;
+        if (notches.Y == 0 || around.Get<ScrollView>() is not { IsVertical: false }) return around;
+        return FindList(around) ?? FindList(Middle) ?? around;
+
+        static Node? FindList(Node? from)
+        {
+            for (var node = from; node != null; node = node.Parent)
+                if (node.Get<ScrollView>() is { IsVertical: true, IsActiveAndEnabled: true }) return node;
+            return null;
+        }
     }
 
     private static bool IsSearching => letters.Length > 0 && Clock.RealTime - lastLetter < SearchPause;

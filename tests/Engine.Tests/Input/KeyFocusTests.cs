@@ -106,6 +106,26 @@ public class KeyFocusTests : EngineTest
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void After_a_press_on_a_tab_keys_scroll_the_list_beside_it(bool tabsScroll)
+    {
+        var list = MakeView("list", Vector2.Zero, 600);
+        var tabs = MakeView("tabs", new(0, 350), 100);
+        (tabs.IsHorizontal, tabs.IsVertical, tabs.Enabled) = (true, false, tabsScroll);
+        Pointers.Selected = MakeButton("tab", Vector2.Zero, tabs.Node).Node;
+        Send("PageDown");
+        Assert.True(list.Content!.AnchoredPosition.Y > 0);
+
+        ScrollView MakeView(string name, Vector2 place, float size)
+        {
+            var view = MakeBox(name, place, canvas.Node, size).Add<ScrollView>();
+            (view.Content = new Node("content", view.Node).Add<RectTransform>()).SizeDelta = new(size * 3);
+            return view;
+        }
+    }
+
     private static void Send(string key)
     {
         var parts = key.Split('+');
