@@ -8,7 +8,8 @@ public static class PictureInPictureUtils
     private static int wishes;
 
     /// <summary>Waits until somebody stands on the stage. Does nothing if it is to be closed again by then.</summary>
-    public static async Task EnableAvatarPreview()
+    /// <inheritdoc cref="PictureInPictureController.Enable"/>
+    public static async Task EnableAvatarPreview(float room = 0)
     {
         var wish = ++wishes;
         if (ServiceManager.TryGet<LookStage>() is not { } stage || ServiceManager.TryGet<PictureInPictureController>() is not { } window) return;
@@ -16,7 +17,7 @@ public static class PictureInPictureUtils
         // One that can be disabled is closed, or about to be.
         if (wish != wishes || window is { IsEnabled: true, canBeDisabled: false }) return;
         window.canBeDisabled = false;
-        window.Enable();
+        window.Enable(room);
     }
 
     public static void DisableAvatarPreview()

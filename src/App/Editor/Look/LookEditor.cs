@@ -14,8 +14,11 @@ namespace Moxaris.Customization.PluroEditor;
 /// <summary>The contents of the editors in which people shape and dress avatars.</summary>
 public static class LookEditor
 {
+    /// <summary>What the page on which a colour is mixed leaves free below, for the avatar.</summary>
+    internal const float ColorRoom = 344;
+
     private const string BodyPlace = "Body";
-    private const float Pictures = 128, Colors = 112, Drafts = 214, Slider = 72, ColorWindow = 226;
+    private const float Pictures = 128, Colors = 112, Drafts = 214, Slider = 72, ColorWindow = ColorRoom - 118;
     private const CustomizerViewFlags Usual = CustomizerViewFlags.NavBar | CustomizerViewFlags.ActionBar | CustomizerViewFlags.Breadcrumbs;
     private const MoxarisVirtualCameraCatalog Head = MoxarisVirtualCameraCatalog.HeadFrontFocusCamera;
 
@@ -102,6 +105,9 @@ public static class LookEditor
         var ownColor = Page("Your color", null, mixing, ColorWindow).Showing(CustomizerViewFlags.ActionBar | CustomizerViewFlags.CustomizationEditor)
             .Offering(ActionBarFlags.Save | ActionBarFlags.Exit);
         ownColor.isStackable = true;
+        // The page goes on where the drawer would be.
+        var view = ownColor.customizationConfig!._viewConfig;
+        (view.hasCustomBackgroundColor, view.backgroundColor) = (true, StyleSheet.Light.Floating.WithAlpha(0));
         return page.Leading(ownColor, ownColor);
     }
 

@@ -37,6 +37,7 @@ public sealed class PictureInPictureController : Component
     [Authored] public float anchoringDuration = 0.25f, resizeDuration = 0.5f, showDuration = 0.75f;
 
     private Vector2 canvasSize, pictureSize, videoSize, lastPosition, dragOffset;
+    private float barSpace, smallScale = 1;
     private PictureInPictureSizeMode currentSizeMode;
     private VideoTextureRenderer? picture;
     private Ref wholeView;
@@ -53,9 +54,13 @@ public sealed class PictureInPictureController : Component
 
     private static InputProvider? Input => ServiceManager.TryGet<InputProvider>();
 
-    public void Enable()
+    /// <param name="room">How much a screen without the bar leaves free at its lower end, for the window to fill. 0 is the usual size above the bar.</param>
+    public void Enable(float room = 0)
     {
         StopResizing();
+        smallScale = room > 0 ? (room - 2 * padding) / pictureSize.Y : 1;
+        canvasRT.OffsetMin = new(0, room > 0 ? 0 : barSpace);
+        canvasSize = canvasRT.Rect.Size;
         // It may still be open, or on its way to close.
         changeSizeButton.onClick.Remove(ChangeSize);
         changeSizeButton.onClick.Add(ChangeSize);
@@ -111,7 +116,7 @@ public sealed class PictureInPictureController : Component
         currentSizeMode = mode;
         pipInteractionController?.SetEnabled(isBig);
         changeSizeButton.PressedBy(isBig ? [Key.Escape] : []);
-        var scale = isBig ? resizeMultiplier : 1;
+        var scale = ScaleOf(mode);
         pictureTween = pictureRT.TweenSize(pictureSize * scale, resizeDuration);
         videoTween = videoRT.TweenSize(videoSize * scale, resizeDuration);
         iconImage.Symbol = isBig ? shrinkIcon : enlargeIcon;
@@ -127,7 +132,7 @@ public sealed class PictureInPictureController : Component
         StopRender();
         videoImage.Color = Color.White;
         if (ServiceManager.TryGet<PictureInPictureCameraProvider>() is not { } stage || !stage.Camera.IsAlive()) return;
-        var size = videoSize * resizeMultiplier * 2;
+        var size = videoSize * ScaleOf(PictureInPictureSizeMode.Big) * 2;
         picture = new(stage.Camera,
             new() { targetImage = videoImage, previewGroup = videoRT, videoGroup = videoRT, videoWidth = (int)size.X, videoHeight = (int)size.Y });
         wholeView = stage.HoldWhole?.Invoke() ?? default;
@@ -175,7 +180,7 @@ public sealed class PictureInPictureController : Component
     protected override void OnStart()
     {
         canBeDisabled = true;
-        (canvasSize, pictureSize, videoSize) = (canvasRT.Rect.Size, pictureRT.SizeDelta, videoRT.SizeDelta);
+        (canvasSize, barSpace, pictureSize, videoSize) = (canvasRT.Rect.Size, canvasRT.OffsetMin.Y, pictureRT.SizeDelta, videoRT.SizeDelta);
         if (Input?.TapAndHold() is { } hold)
         {
             hold.Performed += OnHeld;
@@ -207,6 +212,10 @@ public sealed class PictureInPictureController : Component
 
     private Vector2 Finger(InputProvider input) => canvasRT.ToLocal(input.ScreenPosition()) ?? Vector2.Zero;
 
+    // The big one stays on the canvas.
+    private float ScaleOf(PictureInPictureSizeMode mode) => mode == PictureInPictureSizeMode.Small ? smallScale
+        : MathF.Min(smallScale * resizeMultiplier, (canvasSize.X - 2 * padding) / pictureSize.X);
+
     /// <summary>It grows with the window.</summary>
     private void ScaleButton() => changeSizeRT.Node.LocalScale = new(Math.Min(pictureRT.SizeDelta.X / pictureSize.X, 1));
 
@@ -214,7 +223,7 @@ public sealed class PictureInPictureController : Component
     {
         anchoringTween?.Kill();
         var isSmall = currentSizeMode == PictureInPictureSizeMode.Small;
-        lastPosition = FindPlace(pictureRT.AnchoredPosition, pictureSize * (isSmall ? 1 : resizeMultiplier), allowPeekaboo && isSmall);
+        lastPosition = FindPlace(pictureRT.AnchoredPosition, pictureSize * ScaleOf(currentSizeMode), allowPeekaboo && isSmall);
         if (duration > 0) anchoringTween = pictureRT.TweenAnchoredPosition(lastPosition, duration);
         else pictureRT.AnchoredPosition = lastPosition;
     }

@@ -45,7 +45,9 @@ public sealed class Panel : Graphic
         var size = new Vector2(MathF.Round(rect.Width * scale), MathF.Round(rect.Height * scale));
         if (size.X <= 0 || size.Y <= 0) return;
         var radius = (int)MathF.Round(Math.Clamp(cornerRadius * scale, 0, Math.Min(size.X, size.Y) / 2));
-        if (shadow is { } soft) PaintShadow(mesh, min, size, radius, soft, scale);
+        // What can be seen through casts less of it.
+        if (shadow is { } soft && Color.A > 0)
+            PaintShadow(mesh, min, size, radius, soft with { Color = soft.Color.WithAlpha(soft.Color.A * Color.A) }, scale);
         var border = (int)MathF.Round(borderWidth * scale);
         if (radius > LargestCorner)
         {

@@ -44,7 +44,7 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
 
     public override void StartCustomization()
     {
-        PictureInPictureUtils.EnableAvatarPreview().Forget();
+        PictureInPictureUtils.EnableAvatarPreview(LookEditor.ColorRoom).Forget();
         Page.Initialize(Begin());
         (first, editor.GivesUp) = (Colors, GivesUpAsync);
         Page.OnColorSelected.Add(_ => Show());
