@@ -55,15 +55,19 @@ public abstract class BottomPanelWidget : Widget
 /// <summary>Says that something is being saved or brought back, long enough to be read.</summary>
 public sealed class SaveRestoreWidget : BottomPanelWidget
 {
+    /// <summary>Seconds after which people hear that nobody answers, while it is still being tried.</summary>
+    private const float SilenceTime = 8;
+
     [Authored] public Text DialogText = null!;
     [Authored] public float MinOpenTime = 0.75f;
 
+    private string message = "";
     private float openTime;
 
     /// <summary>Null keeps the message of before.</summary>
     public void SetDialogText(string? dialog)
     {
-        if (dialog != null) DialogText.Content = dialog;
+        if (dialog != null) DialogText.Content = message = dialog;
     }
 
     public async Task Open(string? dialog)
@@ -74,8 +78,8 @@ public sealed class SaveRestoreWidget : BottomPanelWidget
         // The message decides how high the panel is, and so where it starts.
         Layout.Rebuild(PanelRectTransform);
         SetHiddenState();
+        openTime = Clock.Now + Duration;
         await SlideIn();
-        openTime = Clock.Now;
     }
 
     public async Task Close()
@@ -93,4 +97,7 @@ public sealed class SaveRestoreWidget : BottomPanelWidget
         await Close();
         return isDone;
     }
+
+    protected override void OnUpdate() =>
+        DialogText.Content = Patience.IsSilent && Clock.Now - openTime > SilenceTime ? "No answer yet, still trying..." : message;
 }
