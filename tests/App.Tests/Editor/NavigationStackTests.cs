@@ -100,6 +100,32 @@ public sealed class NavigationStackTests : AppTest
         Assert.Equal(4, log.Count);
     }
 
+    [Theory]
+    [InlineData("", "undo before", "do before, do undone")]
+    [InlineData("passing", "undo before", "do before, do undone")]
+    [InlineData("lasting, passing", "undo lasting, undo before", "do before, do lasting")]
+    public void A_chapter_hides_what_was_done_before_and_adds_what_lasts(string done, string undos, string redos)
+    {
+        var log = new List<string>();
+        foreach (var name in new[] { "before", "undone" }) Do(name);
+        Run(stack.UndoCommand());
+        stack.BeginChapter();
+        Assert.Equal((false, false), (stack.HasUndo(), stack.HasRedo()));
+        foreach (var name in done.Split(", ", StringSplitOptions.RemoveEmptyEntries)) Do(name);
+        stack.EndChapter(command => command is Command { Name: not "passing" });
+        Assert.Equal(undos, Repeat(stack.HasUndo, stack.UndoCommand));
+        Assert.Equal(redos, Repeat(stack.HasRedo, stack.RedoCommand));
+
+        void Do(string name) => stack.RegisterCommand(new Command(name, log, Task.CompletedTask));
+
+        string Repeat(Func<bool> isLeft, Func<Task> step)
+        {
+            log.Clear();
+            while (isLeft()) Run(step());
+            return string.Join(", ", log);
+        }
+    }
+
     [Fact]
     public void The_history_keeps_the_newest_and_forgets_what_was_undone_when_something_new_is_done()
     {
@@ -118,6 +144,8 @@ public sealed class NavigationStackTests : AppTest
 
     private sealed class Command(string name, List<string> log, Task work) : ICommand
     {
+        public string Name => name;
+
         public Task ExecuteAsync(CancellationToken cancellationToken) => Do("do " + name);
 
         public Task UndoAsync(CancellationToken cancellationToken) => Do("undo " + name);

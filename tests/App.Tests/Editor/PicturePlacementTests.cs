@@ -131,6 +131,26 @@ public sealed class PicturePlacementTests : ContentTest, IProjectedTextureServic
         Until(() => stored.ContainsValue(Shown!));
     }
 
+    [Fact]
+    public void What_was_done_before_the_step_is_undone_only_after_it()
+    {
+        editor.Press(bar => bar._exitButton);
+        Until(() => editor.Place == "Design");
+        Run(editor.Customizer.DoAsync(new UgcEditingStyleCommand(Design, Color.Clear)));
+        editor.Customizer.GoToNode(step, isGoingBack: false);
+        Until(() => PutOn?.Interactable == true);
+        Assert.False(editor.Customizer.HasUndo());
+
+        Print();
+        Assert.False(editor.Customizer.HasUndo());
+        Answer(true);
+        Until(editor.Customizer.HasUndo);
+        editor.Press(bar => bar._submitButton);
+        Until(() => editor.Place == "Design");
+        editor.Press(bar => bar._undoButton);
+        Assert.Equal((0, true), (Pictures, editor.Customizer.HasUndo()));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -74,7 +74,7 @@ public sealed class GarmentCamera : Component
 
     private static float Distance(Bounds one, Bounds other) => Math.Max(Vector3.Distance(one.Min, other.Min), Vector3.Distance(one.Max, other.Max));
 
-    /// <summary>As it hangs now, also when its wearer was turned. Null while nobody wears it.</summary>
+    /// <summary>As it hangs now, also when its wearer was turned. Null until all of it is worn.</summary>
     private static Bounds? Measure(Vector3 from)
     {
         if (CustomizationContext.CurrentCustomizableAvatar?.Moxari is not { IsDisposed: false, Renderer: { } body } avatar) return null;
@@ -82,9 +82,9 @@ public sealed class GarmentCamera : Component
         Bounds? whole = null;
         foreach (var piece in Design.Wearable?.Splits ?? [])
         {
-            if (CustomizationContext.PreviewWearableRender?.ClothOf(piece.ElementId) is not { } cloth) continue;
-            var part = Array.IndexOf(body.SharedMaterials, cloth.Material);
-            if (part < 0) continue;
+            var cloth = CustomizationContext.PreviewWearableRender?.ClothOf(piece.ElementId);
+            var part = cloth == null ? -1 : Array.IndexOf(body.SharedMaterials, cloth.Material);
+            if (part < 0) return null;
             var bounds = body.GetBounds(part, toView);
             whole = whole?.Union(bounds) ?? bounds;
         }

@@ -126,7 +126,7 @@ public sealed partial class Customizer
             IsGoingOn = !move.IsFinal && CurrentStack == leftStack;
             left?.Stop();
             IsGoingOn = false;
-            (CurrentNode, shown) = (node, visit);
+            (CurrentNode, shown, change) = (node, visit, null);
             visit?.Start();
             _view.ConfigureView(node, move.Target);
         }

@@ -95,15 +95,15 @@ public sealed partial class Customizer
         else if (navigationStacks.Count > 1) await ReturnTo(navigationStacks[^2]);
     }
 
-    private async Task UndoOrRedo(Func<NavigationStack, Task> run)
+    private async Task UndoOrRedo(Func<NavigationStack, Task> move)
     {
-        if (CurrentStack is not { } stack) return;
+        if (CurrentStack is not { } stack || change != null) return;
         undoing++;
         _inputGroup.IsInteractable = false;
         // The history has moved on when this returns; the change itself may take a while.
-        var change = CrashReporter.GuardAsync(() => run(stack));
+        var run = CrashReporter.GuardAsync(() => move(stack));
         ShowHistory();
-        await change;
+        await run;
         _inputGroup.IsInteractable = --undoing == 0;
         if (!navigationStacks.Contains(stack)) return;
         ShowHistory();

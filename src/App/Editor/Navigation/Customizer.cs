@@ -22,6 +22,9 @@ public sealed partial class Customizer : Component
     private NavigationGraph? waitingGraph;
     private Task stopping = Task.CompletedTask;
 
+    // What the step that is shown still works on, before it can be undone.
+    private Task? change;
+
     /// <summary>The user is done with the whole editor, in one way or another. It is back at its root by then.</summary>
     public event Action? SaveRequested;
     public event Action? ShareRequested;
@@ -55,7 +58,8 @@ public sealed partial class Customizer : Component
     /// <summary>The way through the main editor, with what can be undone there.</summary>
     public NavigationStack? MainWay => navigationStacks.FirstOrDefault();
 
-    private NavigationStack? CurrentStack => navigationStacks.LastOrDefault();
+    /// <summary>The way through the editor that is open now.</summary>
+    public NavigationStack? CurrentStack => navigationStacks.LastOrDefault();
 
     /// <summary>Does nothing in an open editor. One that is just closing opens again afterwards.</summary>
     public async Task StartCustomization(NavigationGraph? navGraph)
@@ -117,6 +121,21 @@ public sealed partial class Customizer : Component
         ShowHistory();
     }
 
+    /// <summary>
+    /// For a change that takes a while, and can be undone then. As long as the user waits for it in this step, nothing that was done before
+    /// is undone in its place.
+    /// </summary>
+    public async Task HoldHistoryAsync(Task change)
+    {
+        if (change.IsCompleted) return;
+        this.change = change;
+        ShowHistory();
+        await CrashReporter.GuardAsync(() => change);
+        if (this.change != change) return;
+        this.change = null;
+        ShowHistory();
+    }
+
     public void ClearUndoRedo()
     {
         CurrentStack!.ClearUndoRedoService();
@@ -127,9 +146,9 @@ public sealed partial class Customizer : Component
 
     public void SetSelectedNavBarIndex(int index) => _view.NavBar.SetSelected(index);
 
-    public bool HasUndo() => CurrentStack!.HasUndo();
+    public bool HasUndo() => change == null && CurrentStack!.HasUndo();
 
-    public bool HasRedo() => CurrentStack!.HasRedo();
+    public bool HasRedo() => change == null && CurrentStack!.HasRedo();
 
     public bool CanGoBack() => CurrentStack!.CanGoBack();
 
@@ -164,7 +183,7 @@ public sealed partial class Customizer : Component
         StepVisit.EndAll(this);
         var endings = Stopping?.GetInvocationList().Cast<Func<Task>>() ?? [];
         await Task.WhenAll(endings.Select(end => CrashReporter.GuardAsync(end)).ToArray());
-        (CurrentNode, shown) = (null, null);
+        (CurrentNode, shown, change) = (null, null, null);
         navigationStacks.Clear();
         _view.Dispose();
         ItemPickerCellPool.Dispose();

@@ -11,7 +11,8 @@ public sealed class NavigationStack
     private readonly List<INavigationNode> stack = [];
     private readonly List<string> breadCrumbs = [];
     private readonly Dictionary<INavigationNode, INavigationNode> lastSelected = [];
-    private readonly UndoRedoService<ICommand> history = new(HistorySize);
+    private UndoRedoService<ICommand> history = new(HistorySize);
+    private UndoRedoService<ICommand>? historyBefore;
     private INavigationNode? rootNode;
     private INavigationNode[] finishedWay = [];
     private Completion? undoRedo;
@@ -85,14 +86,29 @@ public sealed class NavigationStack
 
     public void ClearUndoRedoService() => history.ClearHistory();
 
+    /// <summary>What was done before can't be undone or done again until the chapter ends.</summary>
+    public void BeginChapter() => (historyBefore, history) = (history, new(HistorySize));
+
+    /// <param name="lasts">Whether something that was done in the chapter can still be undone after it.</param>
+    public void EndChapter(Func<ICommand, bool> lasts)
+    {
+        if (historyBefore == null) return;
+        var (chapter, undone, commands) = (history, 0, new Stack<ICommand>());
+        (history, historyBefore) = (historyBefore, null);
+        while (chapter.Redo() is { } command) undone += lasts(command) ? 1 : 0;
+        while (chapter.Undo() is { } command) if (lasts(command)) commands.Push(command);
+        foreach (var command in commands) history.RegisterUndo(command);
+        for (; undone > 0; undone--) history.Undo();
+    }
+
     public async Task AwaitUndoRedoAsync()
     {
         while (undoRedo != null) await undoRedo;
     }
 
-    public Task UndoCommand() => Run(history.Undo, command => command.UndoAsync(CancellationToken.None));
+    public Task UndoCommand() => Run(() => history.Undo(), command => command.UndoAsync(CancellationToken.None));
 
-    public Task RedoCommand() => Run(history.Redo, command => command.ExecuteAsync(CancellationToken.None));
+    public Task RedoCommand() => Run(() => history.Redo(), command => command.ExecuteAsync(CancellationToken.None));
 
     /// <summary>
     /// Asks the steps, from the current one down to the root, for their save, create or discard action. The first that

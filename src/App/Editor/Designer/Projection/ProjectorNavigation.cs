@@ -26,6 +26,7 @@ public sealed class ProjectorNavigation : Component
     private Node projectorMover = null!, joystickPivot = null!, gestureScaleRotateTransform = null!;
     private ProjectorHandle movementHandle = null!, joystickHandle = null!, scaleRotateInput = null!;
     private Canvas canvas = null!;
+    private Pose grabbedPose;
     private Vector3 moverInitPosition;
     private Quaternion moverInitRotation, joystickInitRotation, turnInitRotation;
     private float initScale;
@@ -33,6 +34,12 @@ public sealed class ProjectorNavigation : Component
 
     /// <summary>One of the handles is held, or no longer.</summary>
     public event Action<bool>? OnMoverSelected;
+
+    /// <summary>The user has led the picture elsewhere, turned it or changed its size. Tells how it lay before.</summary>
+    public event Action<Pose>? Moved;
+
+    /// <summary>As seen from the avatar.</summary>
+    public readonly record struct Pose(Vector3 Position, Quaternion Rotation, Quaternion Tilt, Quaternion Turn, float Scale);
 
     public CylinderMeshGenerator Guide { get; private set; } = null!;
 
@@ -57,6 +64,16 @@ public sealed class ProjectorNavigation : Component
     {
         get => gestureScaleRotateTransform.LocalScale.X;
         set => gestureScaleRotateTransform.LocalScale = new(Math.Clamp(value, MinScale, MaxScale));
+    }
+
+    public Pose GuidePose
+    {
+        get => new(projectorMover.LocalPosition, projectorMover.LocalRotation, joystickPivot.LocalRotation, gestureScaleRotateTransform.LocalRotation, Scale);
+        set
+        {
+            (projectorMover.LocalPosition, projectorMover.LocalRotation) = (value.Position, value.Rotation);
+            (joystickPivot.LocalRotation, gestureScaleRotateTransform.LocalRotation, Scale) = (value.Tilt, value.Turn, value.Scale);
+        }
     }
 
     private static Camera? View => Camera.Main;
@@ -144,12 +161,14 @@ public sealed class ProjectorNavigation : Component
         {
             if (isHeld) Grab(handle);
             OnMoverSelected?.Invoke(isHeld);
+            if (!isHeld && GuidePose != grabbedPose) Moved?.Invoke(grabbedPose);
         };
     }
 
     private void Grab(ProjectorHandle handle)
     {
         (moverInitPosition, moverInitRotation, joystickInitRotation) = (projectorMover.Position, projectorMover.Rotation, joystickPivot.LocalRotation);
+        grabbedPose = GuidePose;
         (turnInitRotation, initScale) = (gestureScaleRotateTransform.LocalRotation, Scale);
         (grabbedAt, grabbedBeside, ledTo) = (handle.Finger, handle.Finger - handle.Node.Position.Xy(), handle.Finger);
     }

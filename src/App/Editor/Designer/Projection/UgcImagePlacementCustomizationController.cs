@@ -2,6 +2,7 @@ using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Avatars.Context;
 using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
@@ -32,7 +33,10 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
     private CancellationTokenRegistration whenEditorGoes;
     private Task storing = Task.CompletedTask;
     private CancellationTokenSource visit = new();
-    private List<ProjectedTexture>? picturesBefore;
+    private NavigationStack way = null!;
+
+    // Those of the piece when the step began, and those that were put on where the guide lies.
+    private List<ProjectedTexture>? picturesBefore, picturesHere;
     private bool clothDiffers;
 
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
@@ -55,7 +59,8 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
 
     public override void StartCustomization()
     {
-        (visit, storing, picturesBefore) = (new(), Task.CompletedTask, Design.GetCurrentSplit()?.ProjectedTextures);
+        (visit, storing, picturesBefore, picturesHere) = (new(), Task.CompletedTask, Design.GetCurrentSplit()?.ProjectedTextures, null);
+        (way = editor.CurrentStack!).BeginChapter();
         // Nobody can put a picture onto somebody who breathes.
         CustomizationContext.AnimationController?.SetToImagePlacementIdleAnimation();
         CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WearableCameras.Of(Design.CurrentSubcategory));
@@ -72,6 +77,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
     public override void StopCustomization()
     {
         visit.Cancel();
+        way.EndChapter(command => command is not Movement);
         if (clothDiffers) ShowStoredPicture();
         projectButton!.onClick.RemoveAll();
         projectButton.Node.Parent!.IsActive = false;
@@ -91,9 +97,9 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
 
     public override void OnUndoRedo()
     {
-        CustomizationContext.HasImagePlacementBeenApplied = Design.GetCurrentSplit()?.ProjectedTextures is { Count: > 0 } pictures
-            && pictures != picturesBefore;
-        ShowGuide(!CustomizationContext.HasImagePlacementBeenApplied);
+        var pictures = Design.GetCurrentSplit()?.ProjectedTextures;
+        CustomizationContext.HasImagePlacementBeenApplied = pictures is { Count: > 0 } && pictures != picturesBefore;
+        ShowGuide(!CustomizationContext.HasImagePlacementBeenApplied || pictures != picturesHere);
     }
 
     /// <summary>People get what they see: a picture that is on its way comes along, and so does one that they haven't put on.</summary>
@@ -123,6 +129,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
     {
         var own = projector = ProjectorNavigation.Make(avatar.Root);
         own.OnMoverSelected += OnProjectorNavigationMoverSelected;
+        own.Moved += from => OnMoved(from, left);
         OnProjectorNavigationMoverSelected(false);
         own.Node.IsActive = false;
         var picture = await LoadPictureAsync();
@@ -192,6 +199,13 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         Hint.Hide();
     }
 
+    private void OnMoved(ProjectorNavigation.Pose from, CancellationToken left)
+    {
+        if (left.IsCancellationRequested) return;
+        editor.RegisterCommand(new Movement(this, from, picturesHere), onMainStack: false);
+        picturesHere = null;
+    }
+
     /// <summary>Without the guide there is nothing more to put on, so the button leads back to the garment.</summary>
     private void ShowGuide(bool isShown)
     {
@@ -210,6 +224,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         if (!storing.IsCompleted) return;
         storing = CrashReporter.GuardAsync(() => PrintAsync(visit.Token));
         Design.WaitFor(storing);
+        editor.HoldHistoryAsync(storing).Forget();
     }
 
     private async Task PrintAsync(CancellationToken left)
@@ -253,7 +268,9 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
             {
                 clothDiffers = false;
                 if (!CustomizationContext.IsUploadingCustomImage) stored.TextureId = CustomizationContext.CurrentSelectedImagePlacementAssetId;
-                await ChangePicturesAsync([stored]);
+                List<ProjectedTexture> pictures = [stored];
+                await ChangePicturesAsync(pictures);
+                picturesHere = IsLoose ? null : pictures;
                 PassingNotice.ShowSuccess("The image is on your clothes.");
                 CustomizationContext.HasImagePlacementBeenApplied = true;
                 if (CustomizationContext.IsUploadingCustomImage) CustomizationContext.CurrentSelectedImagePlacementAssetId = null;
@@ -277,5 +294,20 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         clothDiffers = false;
         if (Design.GetCurrentSplit()?.ProjectedTextures is not { Count: > 0 }) CustomizationContext.ClearLiveMaterial();
         Design.NotifyWearableUpdate();
+    }
+
+    /// <summary>Of the picture before it is put on. It keeps how the picture lies on the other side of the movement.</summary>
+    private sealed class Movement(UgcImagePlacementCustomizationController step, ProjectorNavigation.Pose pose, List<ProjectedTexture>? pictures) : ICommand
+    {
+        public Task ExecuteAsync(CancellationToken cancellationToken) => Swap();
+
+        public Task UndoAsync(CancellationToken cancellationToken) => Swap();
+
+        private Task Swap()
+        {
+            (pose, step.projector!.GuidePose) = (step.projector.GuidePose, pose);
+            (pictures, step.picturesHere) = (step.picturesHere, pictures);
+            return Task.CompletedTask;
+        }
     }
 }
