@@ -24,15 +24,14 @@ public sealed class HairMesh
     /// <summary>Everything that is added from now on hangs on a line.</summary>
     public void Hang(Func<int, Tail> tail) => Tail = tail(places.Count);
 
-    /// <summary>Short hair on the skin, so thick inside the hairline.</summary>
-    public void Add(Cloth cap, Pattern pattern, float thickness)
+    /// <summary>Short hair on the skin, so thick at each place.</summary>
+    public void Add(Cloth cap, Pattern pattern, Func<Vector3, float> thickness)
     {
         var first = places.Count;
         foreach (var (corner, flat) in pattern.Corners.Zip(pattern.Flat))
         {
             var point = cap.Points[corner.Point];
-            Add(point.Place + point.Normal * (CapLift + thickness * Soft.Step(0.002f, 0.04f, Scalp.Edge(point.Place))),
-                point.Normal, HairPainter.OnScalp(flat));
+            Add(point.Place + point.Normal * (CapLift + thickness(point.Place)), point.Normal, HairPainter.OnScalp(flat));
         }
         triangles.AddRange(pattern.Triangles.Select(corner => first + corner));
     }

@@ -28,6 +28,9 @@ public static class HairPainter
     /// <summary>From here on strands of a strip end.</summary>
     public const float Ends = 0.88f;
 
+    /// <summary>The depth between strands. Only in a parting it is darker.</summary>
+    public const float Deepest = 0.86f;
+
     /// <summary>Where a spot of a strip lies on the texture; along runs from root to tip.</summary>
     public static Vector2 OnStrip(int strip, float across, float along) => new((strip + 0.04f + 0.92f * across) / Strips / 2, 0.004f + 0.992f * along);
 
@@ -66,9 +69,11 @@ public static class HairPainter
         var fine = Noise.Layered(new(bend * 24, along * 2.5f, strip * 7), 2);
         var end = 0.90f + 0.15f * Noise.Layered(new(bend * 24, 1, strip * 5), 2) - 0.06f * MathF.Abs(across * 2 - 1);
         var cover = Soft.Step(0, 0.06f, end - along) * Soft.Step(0, 0.03f, along - 0.035f * fine) * Soft.Step(0, 0.10f, edge - 0.05f * fine);
+        // Each strand comes out of the dark by itself, so that a parting is a soft line.
+        var parting = MathF.Min(1, 2 * rootShade) * Soft.Step(0.065f + 0.05f * fine, 0.035f, along);
         var light = 0.42f * Soft.Step(0.4f, 0.9f, 0.5f * tuft + 0.5f * fine) + 0.12f * Soft.Step(0.5f, 1, along);
         var depth = 0.38f * Soft.Step(0.5f, 0.15f, fine) + 0.45f * Soft.Step(0.17f, 0.02f, edge) + rootShade * Soft.Step(0.13f, 0.03f, along);
-        return new(light, MathF.Min(depth, 1), 0, 0.5f * fine + 1.2f * tuft, cover);
+        return new(light, float.Lerp(MathF.Min(depth, Deepest), 1, parting), 0, 0.5f * fine + 1.2f * tuft, cover);
     }
 
     private sealed class StraightLocks(float rootShade) : IHairPicture

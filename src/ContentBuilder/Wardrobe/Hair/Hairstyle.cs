@@ -45,7 +45,7 @@ public sealed record Hairstyle
     public bool IsCropped { get; init; }
 
     /// <summary>How far short hair stands off the skin, as a woolly mass below curls.</summary>
-    public float Thickness { get; init; }
+    public Func<Vector3, float> Thickness { get; init; } = _ => 0;
 
     /// <summary>Metres from the hairline to where hair grows densely.</summary>
     public float Fade { get; init; } = 0.016f;

@@ -105,10 +105,10 @@ public static class Hairstyles
             IsCropped = true,
             Fade = 0.035f,
             Picture = HairPainter.Straight(rootShade: 0.2f),
-            Thickness = 0.005f,
+            Thickness = place => 0.005f * Soft.Step(0.002f, 0.04f, Scalp.Edge(place)),
             Length = 0.010f,
         },
-        new() { Style = "hair-0012-curls", Name = "Curls", Grow = Curls.Grow, Picture = new Ringlets(), Thickness = 0.009f },
+        new() { Style = "hair-0012-curls", Name = "Curls", Grow = Curls.Grow, Picture = new Ringlets(), Thickness = Curls.Thickness },
     ];
 
     /// <summary>Combed back to the nape, and from there as a braid over one shoulder.</summary>

@@ -29,10 +29,10 @@ public sealed class Ringlets : IHairPicture
         var (spot, top) = Top(x, y);
         // Between the ringlets one looks into the dark of the tuft.
         var inside = Soft.Step(0.56f, 0.48f, spot.Length());
-        if (top.Way == default) return new(0, 1, 0, 0, inside);
+        if (top.Way == default) return new(0, HairPainter.Deepest, 0, 0, inside);
         var round = MathF.Sqrt(1 - top.Across * top.Across);
         var strand = Noise.At(new(top.Across * 4 + 7, spot.X * 2, spot.Y * 2));
-        return new(round * round * Soft.Step(0.2f, 0.62f, top.Height) * (0.1f + 0.8f * strand), Soft.Step(0.95f, 0.3f, round), 0,
+        return new(round * round * Soft.Step(0.2f, 0.62f, top.Height) * (0.1f + 0.8f * strand), HairPainter.Deepest * Soft.Step(0.95f, 0.3f, round), 0,
             Relief * top.Height + strand, MathF.Max(inside, Soft.Step(0, 0.5f, round)));
     }
 
