@@ -16,9 +16,9 @@ uniform vec4 _Own;
 void main()
 {
     vec4 picture = texture(_MainTex, uv);
-    // What is drawn in warm colours is skin or hair.
-    float warm = clamp(6.0 * (picture.r - picture.b) / max(picture.r, 0.01), 0.0, 1.0);
-    vec3 own = min(picture.rgb * _Own.rgb / _Drawn.rgb, 1.0);
-    color = vec4(mix(picture.rgb, own, warm), picture.a) * tint;
+    // What is drawn in warm colours is skin or hair. Where it meets what is cool, a pixel has some of both.
+    vec3 warm = min(picture.rgb, _Drawn.rgb * max(picture.r - picture.b, 0.0) / (_Drawn.r - _Drawn.b));
+    vec3 own = min(picture.rgb + warm * (_Own.rgb / _Drawn.rgb - 1.0), 1.0);
+    color = vec4(own, picture.a) * tint;
     color.a *= sideFade();
 }
