@@ -12,7 +12,7 @@ namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 /// </summary>
 public sealed record FacialHair(string Style, string Name, int Layers, float Density, Func<Vector3, float> Cover)
 {
-    private const int Size = 512;
+    private const int Width = 1024, Height = Width / 2;
     private const float Gap = 0.003f, Low = 1.47f, High = 1.64f;
 
     public static FacialHair[] All { get; } =
@@ -35,8 +35,8 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
         var places = used.Select((old, now) => (old, now)).ToDictionary(pair => pair.old, pair => pair.now);
         int[] triangles = [.. faces.SelectMany(t => all[(t * 3)..(t * 3 + 3)]).Select(corner => places[corner])];
 
-        // Short at its edges and around the lips, full at the chin.
-        float Depth(int vertex) => 0.35f + 0.95f * Soft.Step(0, 0.014f, Inside(head.Vertices[vertex]));
+        // Full at the chin. Where hairs stand apart they lie on the skin, or one would look through between them beside the face.
+        float Depth(int vertex) => 0.1f + 1.2f * Soft.Step(0.006f, 0.016f, Inside(head.Vertices[vertex]));
         T[] Repeat<T>(Func<int, int, T> at) => [.. Enumerable.Range(0, Layers).SelectMany(layer => used.Select(vertex => at(vertex, layer)))];
         var mesh = new Mesh
         {
@@ -62,33 +62,34 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
         return Pack(data, Paint(new()
         {
             Vertices = [.. used.Select(vertex => head.Vertices[vertex])], Normals = [.. used.Select(vertex => head.Normals[vertex])],
-            Uv0 = [.. used.Select(vertex => Flat(head.Vertices[vertex]))], Submeshes = [triangles], Tangents = [], Bones = [], Weights = [],
+            Uv0 = [.. used.Select(vertex => Flat(head.Vertices[vertex]) * new Vector2(1, (float)Height / Width))],
+            Submeshes = [triangles], Tangents = [], Bones = [], Weights = [],
         }));
     }
 
     private float Inside(Vector3 place) => place is { Y: < High - 0.01f and > Low, Z: > 0 } ? Cover(place with { X = MathF.Abs(place.X) }) : -1;
 
-    /// <summary>Around the head and up; both sides share the picture.</summary>
-    private static Vector2 Flat(Vector3 place) => new(MathF.Atan2(MathF.Abs(place.X), place.Z - 0.03f) / 2.2f, (place.Y - Low) / (High - Low));
+    /// <summary>Around the head, with the chin in the middle, and up.</summary>
+    private static Vector2 Flat(Vector3 place) => new(0.5f + MathF.Atan2(place.X, place.Z - 0.03f) / 4.4f, (place.Y - Low) / (High - Low));
 
-    /// <param name="skin">The face below, laid flat as the picture is.</param>
+    /// <param name="skin">The face below, laid flat as the picture is, in the lower half of a square.</param>
     private (Texture, Texture, Texture) Paint(MeshData skin)
     {
-        var map = SurfaceMap.Draw(Size, skin);
+        var map = SurfaceMap.Draw(Width, skin);
         float[] cover = [.. map.Positions.Select((place, i) => map.IsUsed[i] ? Inside(place) : -1)];
         // A single layer is of hairs too short to lie in strands. Several hide what is behind them, where they hang below the chin.
         var (wide, tall, solid) = Layers == 1 ? (1.15f, 0.38f, 0.85f) : (0.6f, 0.09f, 2.5f);
         float Strand(int x, int y) => Noise.Layered(new(x * wide + 8 * Noise.At(new(x * 0.02f, y * 0.02f, 4)), y * tall, 2), 2);
         return (
-            TexturePainter.Paint(Style + "_albedo", Size, Size, (x, y) =>
+            TexturePainter.Paint(Style + "_albedo", Width, Height, (x, y) =>
             {
-                var (strand, edge) = (Strand(x, y), Soft.Step(0, 0.007f, cover[y * Size + x]));
+                var (strand, edge) = (Strand(x, y), Soft.Step(0, 0.007f, cover[y * Width + x]));
                 var bright = 0.32f + 0.75f * strand * strand;
                 var thick = Math.Clamp((strand - 0.62f + 0.62f * Density * edge) * 5, 0, 1);
                 return new(bright, bright, bright, MathF.Min(1, thick * solid * MathF.Min(1, edge * 1.5f)));
             }),
             TexturePainter.Paint(Style + "_gloss", 8, 8, (_, _) => new(0, 0, 0, 0.5f), isLinear: true),
-            TexturePainter.Paint(Style + "_normalAO", Size, Size,
+            TexturePainter.Paint(Style + "_normalAO", Width, Height,
                 (x, y) => new(0.5f + (Strand(x - 1, y) - Strand(x + 1, y)) * 0.6f, 0.5f, 0.7f + 0.3f * Strand(x, y)), isLinear: true));
     }
 
