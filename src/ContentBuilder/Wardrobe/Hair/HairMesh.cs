@@ -15,6 +15,10 @@ public sealed class HairMesh
 
     private readonly List<Vector3> places = [], normals = [];
     private readonly List<Vector2> uv = [];
+
+    /// <summary>The same as light sees it, which runs along the strands.</summary>
+    private readonly List<Vector2> unfolded = [];
+
     private readonly List<int> triangles = [];
     private int lockCount;
 
@@ -90,7 +94,7 @@ public sealed class HairMesh
         const int Repeat = 2;
         const float Shorter = 0.97f;
         // Locks lie all over it, and have its outline; so half of its ways will do.
-        var last = (mass.Columns - 1) / 2;
+        var (first, last) = (places.Count, (mass.Columns - 1) / 2);
         AddNet(locks.Parts + 1, last + 1, (row, i) =>
         {
             var (share, column) = (mass.Down(row, locks.Parts), (mass.Columns - 1f) * i / last);
@@ -99,6 +103,7 @@ public sealed class HairMesh
             var across = !mass.IsRing && i % last == 0 ? 0 : 0.25f + 0.5f * MathF.Abs((float)i / Repeat % 2 - 1);
             return (place, normal, HairPainter.OnStrip(0, across, locks.Along(mass.IsRing ? share : MathF.Min(1, share / Shorter))));
         });
+        if (locks.IsUnfolded) for (var i = 0; i < places.Count - first; i++) unfolded[first + i] = new(i % (last + 1), i / (last + 1));
         // Thick and thin ones lie side by side.
         float[] shares = [.. Enumerable.Range(lockCount, locks.Count).Select(number => 0.45f + Noise.Hash(number, 1, 4))];
         var (start, all) = (0f, shares.Sum());
@@ -141,8 +146,9 @@ public sealed class HairMesh
 
     public Mesh Finish()
     {
-        var mesh = new Mesh { Positions = [.. places], Normals = [.. normals], Uv = [.. uv], Submeshes = { triangles.ToArray() } };
+        var mesh = new Mesh { Positions = [.. places], Normals = [.. normals], Uv = [.. unfolded], Submeshes = { triangles.ToArray() } };
         mesh.RecalculateTangents();
+        mesh.Uv = [.. uv];
         return mesh;
     }
 
@@ -167,5 +173,6 @@ public sealed class HairMesh
         places.Add(place);
         normals.Add(normal);
         uv.Add(at);
+        unfolded.Add(at);
     }
 }

@@ -39,7 +39,7 @@ public static class Hairstyles
         Back = new(0.015f, 1.753f, 0.02f),
         Volume = 0.020f,
         Rise = 0.015f,
-        Locks = new(28) { Ragged = 0.15f, Parts = 32, Wave = (0.006f, 0.08f) },
+        Locks = new(28) { Ragged = 0.15f, Parts = 32, Wave = (0.006f, 0.08f), IsUnfolded = true },
         End = place => float.Lerp(1.50f, 1.575f, Soft.Step(-0.03f, 0.08f, place.Z)),
         Tuck = 1.5f,
         Curtain = 0.069f,
