@@ -129,7 +129,7 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
     private static float Chin(Vector3 place)
     {
         var round = (1 - new Vector2(place.X / 0.043f, (place.Y - 1.536f) / 0.04f).Length()) * 0.04f;
-        return MathF.Min(MathF.Min(Lips(place), place.Z - 0.05f), MathF.Min(1.563f - place.Y, round));
+        return MathF.Min(MathF.Min(Lips(place), place.Z - 0.12f), MathF.Min(1.563f - place.Y, round));
     }
 
     private static float Lips(Vector3 place) => place.Z < 0.11f ? 1 : 0.0022f - Head.InsideLips(new(place.X, place.Y));

@@ -103,7 +103,7 @@ public sealed class HairMesh
             var across = !mass.IsRing && i % last == 0 ? 0 : 0.25f + 0.5f * MathF.Abs((float)i / Repeat % 2 - 1);
             return (place, normal, HairPainter.OnStrip(0, across, locks.Along(mass.IsRing ? share : MathF.Min(1, share / Shorter))));
         });
-        if (locks.IsUnfolded) for (var i = 0; i < places.Count - first; i++) unfolded[first + i] = new(i % (last + 1), i / (last + 1));
+        for (var i = 0; i < places.Count - first; i++) unfolded[first + i] = new(i % (last + 1), i / (last + 1));
         // Thick and thin ones lie side by side.
         float[] shares = [.. Enumerable.Range(lockCount, locks.Count).Select(number => 0.45f + Noise.Hash(number, 1, 4))];
         var (start, all) = (0f, shares.Sum());

@@ -39,7 +39,7 @@ public static class Hairstyles
         Back = new(0.015f, 1.753f, 0.02f),
         Volume = 0.020f,
         Rise = 0.015f,
-        Locks = new(28) { Ragged = 0.15f, Parts = 32, Wave = (0.006f, 0.08f), IsUnfolded = true },
+        Locks = new(28) { Ragged = 0.15f, Parts = 32, Wave = (0.006f, 0.08f) },
         End = place => float.Lerp(1.50f, 1.575f, Soft.Step(-0.03f, 0.08f, place.Z)),
         Tuck = 1.5f,
         Curtain = 0.069f,
@@ -172,7 +172,7 @@ public static class Hairstyles
                 (-0.5f - 8 * travelled) * Soft.Step(0.30f, 0.18f, travelled));
 
             // It stays just above the short hair, into which its tips sink.
-            float Lift(Vector3 at, float travelled) => 0.003f
+            float Lift(Vector3 at, float travelled) => (at.Z < 0.09f ? 0.003f - 0.012f * Soft.Step(end + 0.04f, end, at.Y) : 0.003f)
                 + 0.0045f * Soft.Step(0.01f, 0.05f, travelled) * (at.Z < 0.09f ? Soft.Step(end - 0.01f, end + 0.04f, at.Y) : 1)
                 + rise * Soft.Step(0, 0.045f, travelled) * Soft.Step(0.22f, 0.04f, travelled);
         })]), new(20, 0.006f) { Tip = 0.6f, Ragged = 0.12f, Root = 0, Fringe = 0.22f, Wave = (0.003f, 0.12f) });

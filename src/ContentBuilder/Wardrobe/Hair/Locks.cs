@@ -18,12 +18,6 @@ public sealed record Locks(int Count, float Height = 0.006f)
     /// <summary>The share of their length in which strands end, one after the other; 0 for what is tied.</summary>
     public float Fringe { get; init; } = 0.12f;
 
-    /// <summary>
-    /// Light runs evenly over the mass below them, though its texture goes to and fro. Else it may break where that turns, which
-    /// shows between wavy locks.
-    /// </summary>
-    public bool IsUnfolded { get; init; }
-
     /// <summary>Into how many parts their way is divided.</summary>
     public int Parts { get; init; } = 16;
 
