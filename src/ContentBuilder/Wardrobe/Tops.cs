@@ -41,6 +41,7 @@ public static class Tops
         Fit = new()
         {
             Lift = 0.005f,
+            Snug = 0.003f,
             HipLift = 0.0155f,
             Ease = place => Cuts.Armhole(place) > 0 ? new(1.08f, 1) : new(Cuts.Hips(place, 1.04f, 0.98f) + Cuts.Waist(place, 0.12f), 1),
             Hold = place => Soft.Step(1.40f, 1.44f, place.Y) * Soft.Step(0.16f, 0.10f, MathF.Abs(place.X)),
