@@ -22,6 +22,9 @@ public sealed class Lap
     /// <summary>Where thighs end on the seat, and where bands turn down to the shins.</summary>
     private const float BeforeKnees = 0.07f, BelowKnees = 0.03f;
 
+    /// <summary>How far below there calves are widest at most.</summary>
+    private const float Calves = 0.12f;
+
     /// <summary>How wide cloth lies on the seat, and how far behind the body.</summary>
     private const float SeatWidth = 0.32f, BehindBody = -0.03f;
 
@@ -50,7 +53,9 @@ public sealed class Lap
         var above = new Vector3(0, Waist,
             points.Where(point => MathF.Abs(point.Y - Waist) < 0.03f && point.Z < hip.Z + 0.2f).Max(point => point.Z) + BeforeBelly);
         (Front, Knees) = (above.Z, knee.Z);
-        var below = new Vector3(0, Lowest(knee.Z - BeforeKnees) - BelowKnees, knee.Z - 0.03f);
+        // Behind the calves: they would come through cloth that turns down any nearer to the knees.
+        var under = Lowest(knee.Z - BeforeKnees) - BelowKnees;
+        var below = new Vector3(0, under, points.Where(point => point.Y < under && point.Y > under - Calves).Min(point => point.Z) - Ease);
         // On the seat the cloth lies flat, also beside what is round.
         var back = points.Where(point => point.Y < hip.Y).Min(point => point.Z) - BehindBody;
         Vector3[] seat = [.. Enumerable.Range(0, 40)
