@@ -8,7 +8,10 @@ using Moxaris.Content;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Cameras;
+using Moxaris.Engine.Graphics;
+using Moxaris.Engine.Resources;
 using Moxaris.Looks;
+using Moxaris.Models;
 using Moxaris.Stage;
 
 namespace Moxaris.App.Tests.Stage;
@@ -59,6 +62,32 @@ public class LiveLookTests : ContentTest
         Assert.True(SingleRealtimeLook.IsDefaultAnimationApplied());
         Assert.Equal((4, null), (view.AnimationController.MontageTime, view.AnimationController.Pose));
         Assert.True(Run(SingleRealtimeLook.CurrentLookChanged()));
+    }
+
+    [Theory]
+    [InlineData("FemalePetite"), InlineData("AndrogynousTall")]
+    public void People_of_all_figures_stand_above_the_words_of_videos_with_their_heads_in_view(string figure)
+    {
+        Run(SingleRealtimeLook.CreateAndEnable(new(People.All[2].SerializeDefinition()) { AnimationId = "Top model" }));
+        var view = SingleRealtimeLook.RealtimeLookView!;
+        var person = view.AvatarController.Controller;
+        Run(person.BodyVariation!.SetPresetAsync(BuiltInResources.Load<MxSkelModifierPreset>(BodyPresets.PathOf(figure))!));
+        var (camera, video) = (Camera.Main!, RenderTexture.Borrow(72, 128, hasDepth: true));
+        person.Moxari.Renderer!.HasExactBounds = true;
+        Step(60);
+        var (lowest, highest) = (1f, 0f);
+        for (var time = 0f; time < view.AnimationController.MontageTime; time += 0.5f)
+        {
+            Step(30);
+            camera.Target = video;
+            var (min, max) = person.Moxari.Renderer.Bounds;
+            lowest = Math.Min(lowest, camera.WorldToScreen(min with { Z = 0 }).Y / video.Height);
+            highest = Math.Max(highest, camera.WorldToScreen(max with { Z = 0 }).Y / video.Height);
+            camera.Target = null;
+        }
+        RenderTexture.Return(video);
+        Assert.InRange(lowest, LookFraming.From - 0.01f, LookFraming.From + 0.05f);
+        Assert.InRange(highest, LookFraming.From + 0.8f * LookFraming.Share, LookFraming.From + LookFraming.Share);
     }
 
     [Fact]

@@ -43,17 +43,15 @@ public sealed class AnimatedCameraController : Component, ICameraType
 
     internal Stature Stature { get; set; } = new(null);
 
-    /// <summary>Where people's part begins from below and how high it is, in shares of the screen.</summary>
+    /// <summary>
+    /// Where somebody of the usual figure begins from below and how high they are, in shares of the screen. Whoever is taller gets no more of it.
+    /// </summary>
     private (float From, float Share) Part
     {
         get
         {
-            if (IsFullScreen) return ((1 - Whole) / 2, Whole / (1 + Math.Max(Stature.RiseAt(Height), 0) / Height));
-            if (!Viewport.IsAlive()) return (PeopleFrom, People);
-            Span<Vector3> corners = stackalloc Vector3[4];
-            Viewport.GetWorldCorners(corners);
-            var from = corners[0].Y / VirtualScreen.Height;
-            return (from, Math.Max(corners[1].Y / VirtualScreen.Height - from, 0.1f));
+            var (from, share) = IsFullScreen ? ((1 - Whole) / 2, Whole) : Viewport.IsAlive() ? Measure(Viewport) : (PeopleFrom, People);
+            return (from, share / (1 + Math.Max(Stature.RiseAt(Height), 0) / Height));
         }
     }
 
@@ -85,6 +83,14 @@ public sealed class AnimatedCameraController : Component, ICameraType
         }
         if (hasFollowed) (View.Lens, View.FollowTarget) = (View.Lens with { IsPhysical = false }, animatedCamera.Node);
         hasFollowed = false;
+    }
+
+    private static (float From, float Share) Measure(RectTransform viewport)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        viewport.GetWorldCorners(corners);
+        var from = corners[0].Y / VirtualScreen.Height;
+        return (from, Math.Max(corners[1].Y / VirtualScreen.Height - from, 0.1f));
     }
 
     /// <summary>How many degrees the middle of a part of the screen lies above its own.</summary>
