@@ -61,6 +61,7 @@ public static class Outerwear
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft,
             Thickness = 0.004f,
+            IsLined = IsInHem,
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
             HasCollar = true,
@@ -150,7 +151,7 @@ public static class Outerwear
                 Crease = place => Creases.Of(place, 0.5f),
             },
             Thickness = 0.006f,
-            IsLined = Cuts.IsInCuff,
+            IsLined = place => Cuts.IsInCuff(place) || IsInHem(place),
             Margin = 0.045f,
             Over = [Tops.Tee, Tops.Shirt],
             Covers = below,
@@ -163,6 +164,9 @@ public static class Outerwear
 
     /// <summary>In front, and on the shoulders, where one looks in beside the neck.</summary>
     private static bool IsSeenInside(Vector3 place) => MathF.Abs(place.X) < 0.17f && (place.Z > 0.02f || place.Y > 1.36f);
+
+    /// <summary>Around the hips, where one looks in between the cloth and whoever stands with a hip out.</summary>
+    private static bool IsInHem(Vector3 place) => place.Y < 0.98f && !Cuts.IsSleeve(place);
 
     /// <summary>The whole neckline, without the opening below it.</summary>
     private static bool IsNeckOfZip(Vector3 place) => MathF.Abs(Cuts.Neckline(NeckWidth, zipNeck.Front, zipNeck.Back)(place)) < 0.004f;
