@@ -37,7 +37,7 @@ public sealed class GarmentCameraTests : ContentTest
 
     [Theory]
     [InlineData("shirt-0001"), InlineData("hat-0001"), InlineData("shoes-0001"), InlineData("dress-0001"), InlineData("pants-0001")]
-    public void A_garment_is_whole_above_the_drawer_and_fills_a_third_of_the_screen(string id)
+    public void A_garment_fills_a_third_of_the_screen_and_is_whole_above_the_drawer_however_its_wearer_is_turned(string id)
     {
         var design = Design.Wearable = Run(new DefaultWearableCreator(templates).CreateAsync(id))!;
         Design.CurrentSubcategory = id.Split('-')[0];
@@ -52,16 +52,30 @@ public sealed class GarmentCameraTests : ContentTest
         Run(Waits.Seconds(3));
 
         var body = person.Moxari.Renderer!;
-        var mesh = body.Bake();
-        var cloth = design.Splits!.Select(
-            piece => Array.IndexOf(body.SharedMaterials, CustomizationContext.PreviewWearableRender.ClothOf(piece.ElementId)!.Material));
-        var seen = Bounds.Of([.. cloth.SelectMany(part => mesh.Submeshes[part])
-            .Select(corner => camera.WorldToScreen(Vector3.Transform(mesh.Positions[corner], body.Node.WorldMatrix)))]);
-        Span<Vector3> room = stackalloc Vector3[4];
-        view.StageArea.GetWorldCorners(room);
-        Assert.True(seen.Min.X >= 0 && seen.Max.X <= VirtualScreen.Width && seen.Min.Y >= room[0].Y && seen.Max.Y <= room[1].Y, $"{seen} {room[0]} {room[1]}");
+        int[] parts = [.. design.Splits!.Select(
+            piece => Array.IndexOf(body.SharedMaterials, CustomizationContext.PreviewWearableRender.ClothOf(piece.ElementId)!.Material))];
         // Whoever wears it shifts their weight now and then.
-        Assert.InRange(seen.Size.X * seen.Size.Y / VirtualScreen.Width / VirtualScreen.Height, 1 / 3f, 0.42f);
+        var ahead = SeenWhole();
+        Assert.InRange(ahead.Size.X * ahead.Size.Y / VirtualScreen.Width / VirtualScreen.Height, 1 / 3f, 0.42f);
+
+        foreach (var degrees in (int[])[90, 180, 270])
+        {
+            person.Moxari.Root.LocalEuler = new(0, degrees, 0);
+            Run(Waits.Seconds(0.05f));
+            Assert.Equal(0.5f, SeenWhole().Center.X / VirtualScreen.Width, 0.06f);
+        }
+
+        Bounds SeenWhole()
+        {
+            var mesh = body.Bake();
+            var seen = Bounds.Of([.. parts.SelectMany(part => mesh.Submeshes[part])
+                .Select(corner => camera.WorldToScreen(Vector3.Transform(mesh.Positions[corner], body.Node.WorldMatrix)))]);
+            Span<Vector3> room = stackalloc Vector3[4];
+            view.StageArea.GetWorldCorners(room);
+            Assert.True(seen.Min.X >= 0 && seen.Max.X <= VirtualScreen.Width && seen.Min.Y >= room[0].Y && seen.Max.Y <= room[1].Y,
+                $"{seen} {room[0]} {room[1]}");
+            return seen;
+        }
     }
 
     [Fact]

@@ -16,8 +16,8 @@ public sealed class GarmentCamera : Component
     /// <summary>More of the screen it needn't fill. Then more of its wearer is seen.</summary>
     private const float LargestShare = 0.36f;
 
-    /// <summary>Above and below, where the front of clothes is seen a little larger than their middle.</summary>
-    private const float Margin = 9;
+    /// <summary>Above and below, where what is in front of the middle of clothes is seen a little larger.</summary>
+    private const float Margin = 16;
 
     /// <summary>Seconds from one measurement to the next, and how much of its height the garment may have moved without being framed anew.</summary>
     private const float Interval = 0.4f, Slack = 0.04f;
@@ -28,6 +28,9 @@ public sealed class GarmentCamera : Component
     private CustomizerViewBase editor = null!;
     private Bounds? garment;
     private float nextMeasurement;
+
+    /// <summary>How its wearer was turned then.</summary>
+    private Quaternion turn = Quaternion.Identity;
 
     /// <summary>Along the axes of the view. It begins with the whole person.</summary>
     private Bounds shown = new(new(-0.4f, 0, 0), new(0.4f, 1.8f, 0));
@@ -59,10 +62,11 @@ public sealed class GarmentCamera : Component
         if (CustomizationContext.CurrentVirtualCameraController is not { } cameras || !editor.IsAlive() || editor.StageArea.Rect.Height <= 2 * Margin) return;
         var view = WearableCameras.Of(Design.CurrentSubcategory);
         var from = WearableCameras.DirectionOf(view);
+        FollowTurn(from);
         if ((nextMeasurement -= Clock.Delta) <= 0)
         {
             nextMeasurement = Interval;
-            if (Measure(from) is { } now && (garment is not { } before || Distance(before, now) > Slack * now.Size.Y)) garment = now;
+            if (Measure(from, turn) is { } now && (garment is not { } before || Distance(before, now) > Slack * now.Size.Y)) garment = now;
         }
         if (garment is not { } goal) return;
         var way = 1 - MathF.Exp(-Clock.Delta / Ease);
@@ -74,21 +78,35 @@ public sealed class GarmentCamera : Component
 
     private static float Distance(Bounds one, Bounds other) => Math.Max(Vector3.Distance(one.Min, other.Min), Vector3.Distance(one.Max, other.Max));
 
-    /// <summary>As it hangs now, also when its wearer was turned. Null until all of it is worn.</summary>
-    private static Bounds? Measure(Vector3 from)
+    /// <summary>It stays where it is on the screen while a finger turns its wearer, without a delay.</summary>
+    private void FollowTurn(Vector3 from)
+    {
+        var before = turn;
+        turn = CustomizationContext.CurrentCustomizableAvatar?.Moxari is { IsDisposed: false } avatar ? avatar.Root.Rotation : before;
+        // Measured at one moment, so that other movements don't count.
+        if (turn == before || garment is not { } known || Measure(from, before) is not { } old || Measure(from, turn) is not { } now) return;
+        var (min, max) = (now.Min - old.Min, now.Max - old.Max);
+        garment = new(known.Min + min, known.Max + max);
+        shown = new(shown.Min + min, shown.Max + max);
+    }
+
+    /// <summary>As it hangs now, on a wearer who is turned like this. Null until all of it is worn.</summary>
+    private static Bounds? Measure(Vector3 from, Quaternion turn)
     {
         if (CustomizationContext.CurrentCustomizableAvatar?.Moxari is not { IsDisposed: false, Renderer: { } body } avatar) return null;
-        var toView = avatar.Root.InverseWorldMatrix * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Rotation.Look(-from)));
-        Bounds? whole = null;
-        foreach (var piece in Design.Wearable?.Splits ?? [])
+        var cloth = (Design.Wearable?.Splits ?? []).Select(piece => CustomizationContext.PreviewWearableRender?.ClothOf(piece.ElementId));
+        int[] parts = [.. cloth.Select(piece => piece == null ? -1 : Array.IndexOf(body.SharedMaterials, piece.Material))];
+        if (parts.Length == 0 || parts.Contains(-1)) return null;
+        var (ahead, turned) = (BoundsOf(Quaternion.Identity), BoundsOf(turn));
+        // It is as far away as from the front, or farther: narrow sides would come near, and go again.
+        var more = Math.Max(ahead.Size.X - turned.Size.X, 0) / 2 * Vector3.UnitX;
+        return new(turned.Min - more, turned.Max + more);
+
+        Bounds BoundsOf(Quaternion turn)
         {
-            var cloth = CustomizationContext.PreviewWearableRender?.ClothOf(piece.ElementId);
-            var part = cloth == null ? -1 : Array.IndexOf(body.SharedMaterials, cloth.Material);
-            if (part < 0) return null;
-            var bounds = body.GetBounds(part, toView);
-            whole = whole?.Union(bounds) ?? bounds;
+            var toView = avatar.Root.InverseWorldMatrix * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Rotation.Look(-from)) * turn);
+            return parts.Select(part => body.GetBounds(part, toView)).Aggregate((one, other) => one.Union(other));
         }
-        return whole;
     }
 
     private Framing Frame(MoxarisVirtualCameraCatalog view, Vector3 from)
