@@ -4,7 +4,7 @@ namespace Moxaris.Customization.Framework.ItemPicker;
 public sealed class BodyTypeItemPickerCellView : ItemPickerCellView
 {
     // Darker, its people would have another skin.
-    private static readonly Color dimmed = Color.White.WithAlpha(0.5f);
+    private static readonly Color dimmed = Color.White.WithAlpha(0.75f);
 
     [Authored] public Image thumbnail = null!;
 
