@@ -1,4 +1,5 @@
 using Moxaris.Characters;
+using Moxaris.MakeupPresets;
 using Newtonsoft.Json;
 
 namespace Moxaris.Components.Avatars;
@@ -73,6 +74,13 @@ public static class AvatarExtensions
         (definition.HairMaterial, UnifiedMaterialSlot.Hair), (definition.FacialhairMaterial, UnifiedMaterialSlot.FacialHair),
         (definition.EyeMaterial, UnifiedMaterialSlot.Eyes), (definition.EyebrowMaterial, UnifiedMaterialSlot.Eyebrows),
     ];
+
+    /// <inheritdoc cref="Materials"/>
+    public static (string? Id, string? Slot)[] Makeup(this AvatarDefinition definition)
+    {
+        definition.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin);
+        return [.. MakeupKind.All.Select(kind => (skin?.Makeup?.Get(kind.Slot), (string?)kind.Slot))];
+    }
 
     /// <summary>The outfit that holds the id, and the place in it; (-1, -1) when none does.</summary>
     public static (int Outfit, int Position) AnyOutfitContains(this AvatarDefinition definition, string assetId)

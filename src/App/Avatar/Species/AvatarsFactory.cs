@@ -37,7 +37,7 @@ public static class AvatarsFactory
     {
         var avatar = CreateAsync(MoxariSpecies.Unified, moxari => CreateUnifiedMoxariAsync(moxari, definition, context), parent, lod, context);
         var isMade = new Completion();
-        LoadAhead(definition, lod, context ?? DefaultAvatarsContext.Instance, isMade.AsTask());
+        LoadAhead(definition, lod, context ?? DefaultAvatarsContext.Instance, isMade.AsTask()).Forget();
         try
         {
             // Only one may wait for the task itself: others would go on a frame later, in which an avatar is seen that they hide.
@@ -49,8 +49,8 @@ public static class AvatarsFactory
         }
     }
 
-    /// <summary>Says that somebody with this definition will be made soon. What takes longest is then on its way.</summary>
-    public static void Expect(string definition) => LoadAhead(definition, AssetLod.Default, DefaultAvatarsContext.Instance, Waits.RealSeconds(Patience));
+    /// <summary>Says that somebody with this definition will be made soon. What takes longest is then on its way, and there when this ends.</summary>
+    public static Task Expect(string definition) => LoadAhead(definition, AssetLod.Default, DefaultAvatarsContext.Instance, Waits.RealSeconds(Patience));
 
     /// <summary>Takes the avatar over. Null when that goes before all is done.</summary>
     public static async Task<UnifiedMoxariController?> CreateUnifiedMoxariAsync(IEditableMoxari? moxari, string? definition, AvatarsContext? context = null) =>
@@ -92,9 +92,10 @@ public static class AvatarsFactory
     /// The body and the clothes, which take longest, come while the rest of the avatar is made. So do the small things that it has at first
     /// and after that: one after another, they would take as many answers.
     /// </summary>
-    private static async void LoadAhead(string? definition, string lod, AvatarsContext? context, Task avatar)
+    private static async Task LoadAhead(string? definition, string lod, AvatarsContext? context, Task avatar)
     {
         if (context?.OutfitMetadataServicesBySpecies.TryGetValue(MoxariSpecies.Unified, out var metadata) != true) return;
+        List<Task> loads = [];
         Hold(() => context.SpeciesLoader.LoadAsync(MoxariSpecies.Unified, lod));
         // Without these, clothes would be taken for designs, and asked for elsewhere.
         if (AddressablesCatalogService.Instance is { } catalogs) await CrashReporter.GuardAsync(catalogs.LoadMissingAsync);
@@ -107,24 +108,33 @@ public static class AvatarsFactory
         foreach (var (id, slot) in UnifiedDefaults.Materials.Concat(person?.Materials() ?? [])) Fetch(() => context.MaterialLoader.LoadAsync(id, slot, lod));
         foreach (var id in (string?[])[UnifiedDefaults.DefaultSkinColor, person?.SkinMaterial]) Fetch(() => context.SkinColorLoader.LoadAsync(id, lod));
         foreach (var (id, _) in UnifiedDefaults.DefaultMakeupColors) Fetch(() => context.MakeupColorLoader.LoadAsync(id, lod));
+        foreach (var (id, _) in person?.Makeup() ?? [])
+            if (!string.IsNullOrEmpty(id)) Fetch(() => context.MakeupLoader.LoadAsync(id, lod));
+        await Task.WhenAll(loads);
 
-        void Hold<T>(Func<Task<Ref<T>>> load) => Load(load, avatar);
+        void Hold<T>(Func<Task<Ref<T>>> load) => loads.Add(Load(load, avatar));
 
         // Once its file is there, what is small is read again in no time.
-        void Fetch<T>(Func<Task<Ref<T>>> load) => Load(load, Task.CompletedTask);
+        void Fetch<T>(Func<Task<Ref<T>>> load) => loads.Add(Load(load, Task.CompletedTask));
     }
 
-    private static async void Load<T>(Func<Task<Ref<T>>> load, Task use)
+    /// <summary>Ends when it is there. It stays until the use of it ends.</summary>
+    private static async Task Load<T>(Func<Task<Ref<T>>> load, Task use)
     {
         try
         {
-            using var held = await load();
-            await use.Settled();
+            Release(await load(), use);
         }
         catch (Exception)
         {
             // Whoever needs it asks again, and says what is wrong.
         }
+    }
+
+    private static async void Release<T>(Ref<T> held, Task use)
+    {
+        await use.Settled();
+        held.Dispose();
     }
 
     private static AvatarDefinition? Read(string? definition)

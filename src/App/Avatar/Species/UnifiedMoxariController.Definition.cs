@@ -119,7 +119,7 @@ public sealed partial class UnifiedMoxariController
         definition.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin);
         skinColorController.Expect(definition.SkinMaterial);
         materialController.Expect(materials);
-        makeupController.Expect(MakeupKind.All.Select(kind => (skin?.Makeup?.Get(kind.Slot), (string?)kind.Slot)));
+        makeupController.Expect(definition.Makeup());
         tattooController.Expect(UnifiedTattooSlot.All.Select(slot =>
             (skin?.Tattoos?.LastOrDefault(tattoo => tattoo?.BodyPartId == slot)?.Name, (string?)slot)));
     }

@@ -36,11 +36,12 @@ internal sealed class AvatarParade
         cameras?.UpdateViewportInFocusCameras(view);
         stage.IsActive = true;
         Load(count).Forget();
+        ExpectOthers(count).Forget();
         Show(0);
     }
 
     /// <summary>The first of them is on their way while their screen is still made.</summary>
-    public static async Task ExpectAsync() => AvatarsFactory.Expect((await definitions.Value)[0]);
+    public static async Task ExpectAsync() => AvatarsFactory.Expect((await definitions.Value)[0]).Forget();
 
     public void Show(int index)
     {
@@ -67,6 +68,24 @@ internal sealed class AvatarParade
     {
         await Waits.Seconds(ShortWait);
         if (stage.IsAlive() && shown == index && !isComplete && !avatars.ContainsKey(index)) loading.Show();
+    }
+
+    /// <summary>With late answers, whoever turns the slides would wait for each of them anew.</summary>
+    private async Task ExpectOthers(int count)
+    {
+        var people = await definitions.Value;
+        var first = AvatarsFactory.Expect(people[0]);
+        // Else the others come soon enough by themselves, and would only hold up the first one.
+        if (await first.EndsWithin(ShortWait)) return;
+        await first;
+        if (!stage.IsAlive()) return;
+        foreach (var person in people.Take(count).Skip(1)) AvatarsFactory.Expect(person).Forget();
+        foreach (var movement in movements.Values) FetchAsync(movement).Forget();
+    }
+
+    private async Task FetchAsync(string movement)
+    {
+        using var clip = await assets.LoadAssetAsync<AnimationClip>(movement);
     }
 
     private async Task Load(int count)
