@@ -101,7 +101,10 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
         Wait(driver, address);
         var former = HeldPicture();
         Assert.NotNull(former);
-        Wait(driver, SingleRealtimeLook.UploadAvatarIcon());
+        var face = SingleRealtimeLook.RenderAvatarIcon();
+        Wait(driver, face);
+        using var icon = face.Result;
+        Wait(driver, SingleRealtimeLook.UploadAvatarIcon(icon.Item!));
         Assert.NotSame(former, HeldPicture());
 
         // Without services, only what somebody still holds.

@@ -170,15 +170,12 @@ public static class SingleRealtimeLook
         return await Exports.RenderThumbnail(view.AvatarController, view.SceneController, view.AnimationController.Pose);
     }
 
-    /// <summary>Makes the avatar's face the picture of its user. An empty text says that it isn't stored.</summary>
-    /// <param name="onTaken">Gets it before it is stored.</param>
-    public static async Task<string> UploadAvatarIcon(Action<Texture>? onTaken = null)
-    {
-        using var icon = await Exports.RenderIcon((await WholeView()).AvatarController);
-        if (icon.Item == null || ServiceManager.TryGet<IAccountService>() is not { } account) return "";
-        onTaken?.Invoke(icon.Item);
-        return await account.UploadProfilePicture(icon.Item, ServiceManager.Need<ImageLoader>());
-    }
+    /// <summary>The avatar's face, as it can stand for its user.</summary>
+    public static async Task<Ref<Texture>> RenderAvatarIcon() => await Exports.RenderIcon((await WholeView()).AvatarController);
+
+    /// <summary>Makes a face the picture of its user. An empty text says that it isn't stored.</summary>
+    public static async Task<string> UploadAvatarIcon(Texture icon) =>
+        ServiceManager.TryGet<IAccountService>() is { } account ? await account.UploadProfilePicture(icon, ServiceManager.Need<ImageLoader>()) : "";
 
     /// <param name="tempId">What the video is stored as; without one, the id of the look.</param>
     public static async Task RecordScreen(string? tempId, bool isWatermarkActive)

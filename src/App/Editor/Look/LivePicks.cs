@@ -79,8 +79,15 @@ internal sealed class LivePicks
     /// <summary>For places that start from what the avatar has: what is still on its way is worn by then, unless that takes too long.</summary>
     public async Task SettleAsync()
     {
-        await Waits.Until(() => running.Count == 0).EndsWithin(Patience);
+        await ArriveAsync().EndsWithin(Patience);
         await WithdrawAsync();
+    }
+
+    /// <summary>For those who store the avatar while people see that it takes a while: everything has come, or can't be had.</summary>
+    public async Task ArriveAsync()
+    {
+        await Waits.Until(() => running.Count == 0);
+        await Earlier;
     }
 
     /// <summary>Takes back what is still on its way. Whoever stores the avatar, or changes it otherwise, waits for that.</summary>

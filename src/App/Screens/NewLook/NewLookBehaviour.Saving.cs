@@ -19,7 +19,6 @@ namespace Moxaris.Screens;
 public sealed partial class NewLookBehaviour
 {
     private const string TemporaryVideo = "tempVideo";
-    private const string Published = "Your look is published!";
     private const string PublishingFailed = "Ohh Noo!! Publishing failed. Your look is a draft.";
 
     /// <summary>Seconds of each step where the processor draws, in their order.</summary>
@@ -33,11 +32,12 @@ public sealed partial class NewLookBehaviour
         0.2f, // Both are uploaded.
         0.1f, // The user's avatar.
     ];
-    private static readonly float[] timesOfPost = [.. timesOfDraft, 0.1f, 0.4f]; // The post, and the profile picture.
+    private static readonly float[] timesOfPost = [.. timesOfDraft, 0.2f]; // The profile picture is uploaded, and the post.
 
     private StoredLook stored = null!;
     private WorkEstimate work = null!;
     private Ref<Texture> thumbnail;
+    private byte[]? face;
     private bool isSavingOrDiscarding;
 
     public void OnPublishClicked() => OnSave(shouldPublishLook: true).Forget();
@@ -76,9 +76,9 @@ public sealed partial class NewLookBehaviour
         isSavingOrDiscarding = stage.IsNeeded = false;
         if (isStored) (isDone, leftLook) = (true, null);
         if (!isStored) PassingNotice.ShowError($"Your look could not be saved. {problem ?? "Please try again"}.");
-        else if (problem == PublishingFailed) OfferToPublish(saved);
+        else if (shouldPublishLook) TellHowPublished(problem, saved, face);
         else if (problem != null) PassingNotice.ShowError(problem);
-        else PassingNotice.ShowSuccess(shouldPublishLook ? Published : "Your draft is saved.");
+        else PassingNotice.ShowSuccess("Your draft is saved.");
         if (left.IsCancellationRequested) return;
         if (!isStored)
         {
@@ -93,7 +93,7 @@ public sealed partial class NewLookBehaviour
     private async Task<LookData> TakeLook(bool isPublished)
     {
         SingleRealtimeLook.ToggleAvatarInteraction(false);
-        await CustomizationContext.WithdrawPicks();
+        await CustomizationContext.Picks.ArriveAsync();
         await screen.Customizer.StopCustomization();
         cameras.UpdateViewportInFocusCameras(screen.MoxariInteractionRect);
         return await SingleRealtimeLook.GetDefinition() with { Status = isPublished ? Look.StatusEnum.Published : Look.StatusEnum.Draft };
@@ -111,6 +111,7 @@ public sealed partial class NewLookBehaviour
         // Picture and video are to show the look that is stored, also when the network was gone while it came.
         if (!left.IsCancellationRequested) await CrashReporter.GuardAsync(SingleRealtimeLook.RealtimeLookView!.Complete);
         var picture = await TakePicture(left);
+        face = isPublished ? await TakeFace(left) : null;
         // The rest takes long. A program that is killed meanwhile leaves a draft with its picture.
         var keeping = CrashReporter.GuardAsync(() => stored.UpdateLookWithMedia(picture, null));
         work.Next();
@@ -122,30 +123,55 @@ public sealed partial class NewLookBehaviour
         await keeping;
         await stored.UpdateLookWithMedia(picture, video);
         work.Next();
-        var look = stored.Data;
-        var hasAvatar = await CrashReporter.GuardAsync(() => SaveAvatar(look));
-        work.Next();
-        AnalyticsUtils.LogLooksSavedAnalytics(look);
-        if (isPublished)
+        AnalyticsUtils.LogLooksSavedAnalytics(stored.Data);
+        if (!isPublished)
         {
-            if (!StoredLook.ValidateLookData(look)) return video != null ? PublishingFailed : SingleRealtimeLook.RealtimeLookView is { IsWhole: false }
-                ? "Your look is a draft for now. Parts of it can't be loaded right now." : "Your look is a draft for now. Its video could not be made.";
-            if (!await Post(look)) return PublishingFailed;
-            if (!left.IsCancellationRequested) PrepareFeed();
-            work.Next();
-            if (copied == null && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
-            CrashReporter.GuardAsync(async () => AnalyticsUtils.LogLookPublishedAnalytics(look, await GetExternalThriftedItemCount(look))).Forget();
-            var avatar = AvatarExtensions.DeserializeDefinition(look.AvatarDefinition).SerializeDefinition();
-            if (string.IsNullOrEmpty(await Reported.OrDefault<string>(async () => await SingleRealtimeLook.UploadAvatarIcon(face => icons.Take(avatar, face)))))
-                return "Your look is published. Your profile picture could not be saved.";
-        }
-        else
-        {
+            var hasAvatar = await CrashReporter.GuardAsync(() => SaveAvatar(stored.Data));
             if (isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionDraftCreated);
-            if (string.IsNullOrEmpty(look.ThumbnailUrl)) return "Your draft is saved, without its picture.";
-            if (string.IsNullOrEmpty(look.VideoUrl)) return "Your draft is saved, without its video.";
+            if (string.IsNullOrEmpty(stored.Data.ThumbnailUrl)) return "Your draft is saved, without its picture.";
+            if (string.IsNullOrEmpty(stored.Data.VideoUrl)) return "Your draft is saved, without its video.";
+            return hasAvatar ? null : "Your look is saved. Your avatar still wears what it wore before.";
         }
-        return hasAvatar ? null : $"Your look is {(isPublished ? "published" : "saved")}. Your avatar still wears what it wore before.";
+        var problem = await Publish(stored.Data, face);
+        if (problem != PublishingFailed)
+        {
+            if (!left.IsCancellationRequested) PrepareFeed();
+            if (copied == null && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
+        }
+        else if (video == null && !StoredLook.ValidateLookData(stored.Data))
+        {
+            return SingleRealtimeLook.RealtimeLookView is { IsWhole: false } ? "Your look is a draft for now. Parts of it can't be loaded right now."
+                : "Your look is a draft for now. Its video could not be made.";
+        }
+        return problem;
+    }
+
+    /// <summary>All that follows once a look is stored, also when people try again. A program that is killed after the post has done the rest.</summary>
+    /// <param name="face">The profile picture to be.</param>
+    /// <returns>What went wrong.</returns>
+    private async Task<string?> Publish(LookData look, byte[]? face)
+    {
+        var hasAvatar = await CrashReporter.GuardAsync(() => SaveAvatar(look));
+        if (!StoredLook.ValidateLookData(look)) return PublishingFailed;
+        using var picture = face != null && await ImageCodec.DecodeAsync(face) is { } decoded ? CreateRef.FromEngineObject(decoded) : default;
+        var hasPicture = picture.Item is { } icon
+            && !string.IsNullOrEmpty(await Reported.OrDefault<string>(async () => await SingleRealtimeLook.UploadAvatarIcon(icon)));
+        if (!await Post(look)) return PublishingFailed;
+        CrashReporter.GuardAsync(async () => AnalyticsUtils.LogLookPublishedAnalytics(look, await GetExternalThriftedItemCount(look))).Forget();
+        if (picture.Item is { } taken) icons.Take(AvatarExtensions.DeserializeDefinition(look.AvatarDefinition).SerializeDefinition(), taken);
+        if (!hasPicture) return "Your look is published. Your profile picture could not be saved.";
+        return hasAvatar ? null : "Your look is published. Your avatar still wears what it wore before.";
+    }
+
+    /// <summary>The profile picture to be. By the time it is uploaded, the stage may have another look, or the network may be gone.</summary>
+    private static async Task<byte[]?> TakeFace(CancellationToken left)
+    {
+        if (left.IsCancellationRequested) return null;
+        return await Reported.OrDefault(async () =>
+        {
+            using var icon = await SingleRealtimeLook.RenderAvatarIcon();
+            return icon.Item == null ? null : await ImageCodec.EncodePngAsync(icon.Item);
+        });
     }
 
     /// <summary>Null when there is none, also for those who left: by now the stage may have another look.</summary>
@@ -186,12 +212,23 @@ public sealed partial class NewLookBehaviour
         CrashReporter.GuardAsync(ownAvatar.TakeStoredAsync).Forget();
     }
 
-    /// <summary>Whoever has left the look by then needn't open it again.</summary>
-    private void OfferToPublish(StoredLook stored) => PassingNotice.ShowError(PublishingFailed, async () =>
+    /// <param name="problem">Null when there was none.</param>
+    /// <param name="face">For another try: whoever has left the look by then needn't open it again.</param>
+    private void TellHowPublished(string? problem, StoredLook stored, byte[]? face)
     {
-        if (await Reported.OrDefault(() => stored.InTurn(async () => await stored.Complete() && await Post(stored.Data)))) PassingNotice.ShowSuccess(Published);
-        else OfferToPublish(stored);
-    });
+        if (problem == null) PassingNotice.ShowSuccess("Your look is published!");
+        else if (problem != PublishingFailed) PassingNotice.ShowError(problem);
+        else PassingNotice.ShowError(PublishingFailed, async () =>
+        {
+            var next = PublishingFailed;
+            await CrashReporter.GuardAsync(async () => next = await stored.InTurn(async () =>
+            {
+                await stored.Complete();
+                return await Publish(stored.Data, face);
+            }));
+            TellHowPublished(next, stored, face);
+        });
+    }
 
     private async Task<bool> Post(LookData look)
     {

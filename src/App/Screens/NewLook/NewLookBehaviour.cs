@@ -3,6 +3,7 @@ using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Closet;
 using Moxaris.Components.Avatars;
+using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Outfits;
@@ -155,8 +156,27 @@ public sealed partial class NewLookBehaviour(
     private async Task UseWhatTheClosetGave(CancellationToken left)
     {
         if ((pieceToWear ?? pieceToEdit) is not { Length: > 0 } piece) return;
-        await new EquipAvatarOutfitAssetCommand(piece, CustomizationContext.CurrentCustomizableAvatar!).ExecuteAsync(left);
-        if (pieceToEdit != null && !left.IsCancellationRequested) await Design(piece, left);
+        await screen.Customizer.View.BusySpinner().ShowWhile(async () =>
+        {
+            var isWorn = await Wear(piece);
+            if (pieceToEdit != null && !left.IsCancellationRequested) await Design(piece, left);
+            return isWorn;
+        });
+    }
+
+    /// <summary>As if the user had picked it before anything else. Whoever saves at once gets it, too.</summary>
+    private Task<bool> Wear(string piece)
+    {
+        var (avatar, picks) = (CustomizationContext.CurrentCustomizableAvatar!, CustomizationContext.Picks);
+        var wearing = picks.ApplyAsync(screen.Customizer, () => new(new EquipAvatarOutfitAssetCommand(piece, avatar)),
+            () => avatar.Outfit!.IsAssetEquipped(piece), canBeUndone: false, TellWhatIsMissing, CancellationToken.None);
+        picks.GoOn();
+        return wearing;
+
+        void TellWhatIsMissing()
+        {
+            if (pieceToEdit == null) PassingNotice.ShowError("This piece can't be put on right now. You find it among your clothes.");
+        }
     }
 
     /// <summary>As if the user had pressed it among the clothes: there they are when the design is done.</summary>
