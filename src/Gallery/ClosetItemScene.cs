@@ -7,8 +7,8 @@ using Moxaris.UI;
 namespace Moxaris.Gallery;
 
 /// <summary>
-/// A piece of the closet, large: one that is still on its way, one that was bought, then own designs with and without a name. The
-/// options lead to the next one.
+/// A piece of the closet, large: one that is still on its way, one that was bought, then own designs: one with a name, and
+/// one without, made from what was bought. The options lead to the next one.
 /// </summary>
 public sealed class ClosetItemScene : GalleryScene
 {
@@ -19,6 +19,7 @@ public sealed class ClosetItemScene : GalleryScene
         see Title Picnic tee
         tap Options
         see Created created 12/24/2026
+        see Collectible/Text Made from a collectible.
         """;
 
     public override void Build(Canvas canvas)
@@ -31,7 +32,7 @@ public sealed class ClosetItemScene : GalleryScene
     private static async Task ShowAsync(ItemDetailView view)
     {
         var assets = await BuiltContent.OpenAsync();
-        var pictures = await Task.WhenAll(((string[])["jacket-0002-denim", "shirt-0001-tee", "hoodie-0001-classic"])
+        var pictures = await Task.WhenAll(((string[])["jacket-0002-denim", "shirt-0001-tee", "hat-0001-cap"])
             .Select(piece => assets.LoadAssetAsync<Sprite>(piece + "_skin0000_thumbnail")));
         view.Node.Borrow(pictures.Select(picture => (Ref)picture));
         (string, ItemDetailData)[] items =
@@ -39,7 +40,7 @@ public sealed class ClosetItemScene : GalleryScene
             ("jacket", new("Golden hour jacket", pictures[0].Item, "mira", "june",
                 "One of a hundred, sewn for the first summer of the festival.", null, isNft: true, isEditable: false)),
             ("shirt", new("Picnic tee", pictures[1].Item, "june", "june", "Daisies on everything.", 1798070400, isNft: false, isEditable: true)),
-            ("hoodie", new("", pictures[2].Item, "june", "june", "", 1798070400, isNft: false, isEditable: true)),
+            ("hat", new("", pictures[2].Item, "june", "june", "", 1798070400, isNft: true, isEditable: true)),
         ];
         var next = 0;
         view.MultiOptionButtonClicked += ShowNext;

@@ -7,7 +7,7 @@ namespace Moxaris.Closet;
 /// <summary>What the closet knows of a piece by now; more may come.</summary>
 /// <param name="assetId">Its title.</param>
 /// <param name="created">Seconds since 1970.</param>
-/// <param name="isNft">It was bought.</param>
+/// <param name="isNft">It was bought, or what it was designed on.</param>
 public readonly record struct ItemDetailData(
     string? assetId, Sprite? thumbnail, string? authorName, string? ownerName, string? description, decimal? created, bool isNft, bool isEditable);
 
@@ -20,7 +20,7 @@ public sealed class ItemDetailView : Component
     [Authored] public MoxarisButton _backButton = null!, _multiOptionButton = null!;
     [Authored] public OutlineButton _createLookButton = null!;
     [Authored] public ItemDetailViewIcon _thumb = null!;
-    [Authored] public Text _title = null!, _author = null!, _owner = null!, _description = null!, _created = null!;
+    [Authored] public Text _title = null!, _author = null!, _owner = null!, _description = null!, _created = null!, _nftInfo = null!;
     [Authored] public Node _nftInfoPanel = null!;
 
     public event Action? BackButtonClicked;
@@ -55,8 +55,8 @@ public sealed class ItemDetailView : Component
         var created = page.Label("Created", "", StyleSheet.Small, screen.Colors.SecondText);
         var bought = page.Row("Collectible", StyleSheet.Gap, new(0, 0, StyleSheet.Gap, 0));
         bought.Icon("Icon", "diamond-fill", screen.Colors.AccentText);
-        new Area(bought.Label("Text", "A collectible: you wear it just as it was made.", StyleSheet.Small, screen.Colors.SecondText).Node,
-            screen.Colors).Stretched();
+        var about = bought.Label("Text", "", StyleSheet.Small, screen.Colors.SecondText);
+        new Area(about.Node, screen.Colors).Stretched();
         page.Push();
         var create = page.MainButton("CreateLook", "Make a look");
         return whole.Node.Add<ItemDetailView>(set =>
@@ -72,6 +72,7 @@ public sealed class ItemDetailView : Component
             set._description = description;
             set._created = created;
             set._nftInfoPanel = bought.Node;
+            set._nftInfo = about;
         });
     }
 
@@ -92,6 +93,7 @@ public sealed class ItemDetailView : Component
     public void SetupItem(string assetId, ItemDetailData data)
     {
         SetComponentBehavior(data.isNft ? DetailsBehavior.StaticNft : DetailsBehavior.CreatedWearable);
+        _nftInfo.Content = data.isEditable ? "Made from a collectible." : "A collectible: you wear it just as it was made.";
         _thumb.SetDebuggingAssetLabel(assetId);
         (_thumb.thumbnail.Sprite, _thumb.thumbnail.Enabled) = (data.thumbnail, data.thumbnail != null);
         _thumb.SetState(ItemDetailViewIcon.ItemState.Initialized);
