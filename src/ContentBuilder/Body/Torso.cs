@@ -117,9 +117,12 @@ public static partial class Torso
         static float Eased(float share, float start) => start * share + (1 - start) * share * share * share;
     }
 
+    /// <summary>How much of what the hips carry at a height goes with the spine.</summary>
+    internal static float OnSpine(float height) => Soft.Step(.955f, 1.075f, height);
+
     private static BoneMix Weights(Vector3 point)
     {
-        var spine = Soft.Step(.955f, 1.075f, point.Y);
+        var spine = OnSpine(point.Y);
         var chest = Soft.Step(1.085f, 1.235f, point.Y);
         var neck = Soft.Step(1.405f, 1.475f, point.Y + point.Z * 0.25f);
         var mix = BoneMix.Lerp(BoneMix.Between("Hips", "Spine", spine), BoneMix.Of("Chest"), chest);

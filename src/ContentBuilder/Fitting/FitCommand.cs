@@ -25,7 +25,7 @@ internal static class FitCommand
             .Concat(Idles.Variations.SelectMany(variations => variations).Concat(AnimationContent.Movements).Select(movement => movement.ToClip()))
             .ToArray();
         string[] wanted = [.. names.Where(name => clips.Any(clip => clip.Name.Contains(name, StringComparison.Ordinal)))];
-        Still[] stills = [.. clips.Where(clip => wanted.Length == 0 || wanted.Any(name => Means(name, clip.Name))).SelectMany(Still.Of)];
+        Still[] stills = [.. clips.Where(clip => wanted.Length == 0 || wanted.Any(name => Means(name, clip.Name))).SelectMany(clip => Still.Of(clip))];
         string[][] outfits = [.. names.Except(wanted).DefaultIfEmpty("").SelectMany(Outfits)];
         if (outfits.Length == 0)
         {

@@ -138,4 +138,18 @@ public sealed partial class Cloth
             }
         }
     }
+
+    /// <summary>
+    /// Lets hips and spine lead cloth that slid as they lead what it lies on now: where hips are much wider than the waist, it would be
+    /// too narrow for what is worn below. Half of that is enough, as tops are drawn up again below something open.
+    /// </summary>
+    public void FollowWaist()
+    {
+        var (hips, spine) = (Skeleton.Index("Hips"), Skeleton.Index("Spine"));
+        foreach (var (i, point) in Points.ToArray().Index())
+        {
+            var more = Math.Clamp(Torso.OnSpine(point.Position.Y) - Torso.OnSpine(point.Place.Y), -point.Bones[spine], point.Bones[hips]) / 2;
+            Points[i] = point with { Bones = new BoneMix().Add(point.Bones, 1).Add(BoneMix.Of("Spine"), more).Add(BoneMix.Of("Hips"), -more) };
+        }
+    }
 }

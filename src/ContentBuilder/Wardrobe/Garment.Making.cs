@@ -119,6 +119,7 @@ public sealed partial record Garment
             (point.Position, point.OnMan, point.OnWoman) = (places[i], onMan[i], onWoman[i]);
             if (Fit.GoesOverShoes) (point.OverShoes, point.OverBoots) = (overShoes[i], overBoots[i]);
         }
+        cloth.FollowWaist();
         var normals = cloth.Surface().Normals;
         foreach (var (i, point) in cloth.Points.Index())
             if (!point.IsExtension) point.DrawnIn = DrawnIn(point.Place, normals[i]);

@@ -10,8 +10,7 @@ public static class Tops
     internal static Garment[] Below { get; } =
     [
         .. Underwear.All.Where(garment => garment.Style.StartsWith("underwearTop", StringComparison.Ordinal)),
-        .. Bottoms.All,
-        .. Skirts.All,
+        .. Underwear.BelowTops,
     ];
 
     /// <summary>

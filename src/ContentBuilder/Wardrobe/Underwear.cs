@@ -5,24 +5,49 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 
 public static class Underwear
 {
+    private static readonly Garment boxers = new()
+    {
+        Style = "underwearBottom-0001-boxers",
+        Name = "Boxers",
+        Cut = body => new Cloth(body, place => place.Y is > 0.6f and < 1.05f && MathF.Abs(place.X) < 0.3f)
+            .Keep(place => place.Y - 0.715f).Keep(place => 1.02f - place.Y).SewLegs(),
+        Pieces = Cuts.Legs,
+        HasCentreSeam = true,
+        Fit = new() { Lift = 0.0035f, Hold = place => Soft.Step(0.98f, 1.0f, place.Y) },
+        Colors = [("charcoal", 0x2B2D38), ("white", 0xE9E6E1), ("violet", 0x7C3AED)],
+        Paint = (spot, color) => IsBand(spot)
+            ? Fabrics.Rib(spot, color * 0.75f, 0.004f)
+                .Mix(new(0.93f), MathF.Abs(spot.Hem - 0.014f) < 0.002f ? 0.85f : 0)
+                .Stitch(spot.Hem, 0.030f, spot.Along, color)
+            : Fabrics.Jersey(spot, color).Seamed(spot.Seam, 0.006f).Hemmed(spot.Hem, 0.016f).Stitch(spot.Hem, 0.014f, spot.Along, color * 1.5f),
+    };
+
+    private static readonly Garment briefs = new()
+    {
+        Style = "underwearBottom-0002-panties",
+        Name = "Briefs",
+        Cut = body => new Cloth(body, place => place.Y is > 0.78f and < 1.03f && MathF.Abs(place.X) < 0.3f)
+            .Keep(place => place.Y - 0.842f - float.Lerp(0.46f, 0.70f, Soft.Step(-0.05f, 0.06f, place.Z)) * MathF.Max(0, place.X - 0.024f))
+            .Keep(place => 0.992f - place.Y)
+            .SewLegs(),
+        Pieces = Cuts.Legs,
+        HasCentreSeam = false,
+        Fit = new() { Lift = 0.004f, Hold = _ => 0.3f, Crease = _ => Vector2.One },
+        Hem = 0.008f,
+        TextureSize = 512,
+        Colors = [("blush", 0xE9B8B4), ("black", 0x24242C), ("ivory", 0xF0ECE6)],
+        Paint = (spot, color) => Fabrics.Jersey(spot, color)
+            .Mix(color * 0.86f, spot.Hem < 0.009f ? 1 : 0)
+            .Hemmed(spot.Hem, 0.009f)
+            .Stitch(spot.Hem, 0.0075f, spot.Along, color * 0.8f),
+    };
+
+    /// <summary>What is worn on hips, where all tops hang over it.</summary>
+    internal static Garment[] BelowTops { get; } = [boxers, briefs, .. Bottoms.All, .. Skirts.All];
+
     public static Garment[] All { get; } =
     [
-        new()
-        {
-            Style = "underwearBottom-0001-boxers",
-            Name = "Boxers",
-            Cut = body => new Cloth(body, place => place.Y is > 0.6f and < 1.05f && MathF.Abs(place.X) < 0.3f)
-                .Keep(place => place.Y - 0.715f).Keep(place => 1.02f - place.Y).SewLegs(),
-            Pieces = Cuts.Legs,
-            HasCentreSeam = true,
-            Fit = new() { Lift = 0.0035f, Hold = place => Soft.Step(0.98f, 1.0f, place.Y) },
-            Colors = [("charcoal", 0x2B2D38), ("white", 0xE9E6E1), ("violet", 0x7C3AED)],
-            Paint = (spot, color) => IsBand(spot)
-                ? Fabrics.Rib(spot, color * 0.75f, 0.004f)
-                    .Mix(new(0.93f), MathF.Abs(spot.Hem - 0.014f) < 0.002f ? 0.85f : 0)
-                    .Stitch(spot.Hem, 0.030f, spot.Along, color)
-                : Fabrics.Jersey(spot, color).Seamed(spot.Seam, 0.006f).Hemmed(spot.Hem, 0.016f).Stitch(spot.Hem, 0.014f, spot.Along, color * 1.5f),
-        },
+        boxers,
         new()
         {
             Style = "underwearTop-0002-tankTop",
@@ -34,6 +59,7 @@ public static class Underwear
                 .SewSides(),
             Pieces = Cuts.Vest,
             Over = Bottoms.Widest,
+            Covers = BelowTops,
             Fit = new()
             {
                 Lift = 0.0045f,
@@ -49,25 +75,7 @@ public static class Underwear
                 .Hemmed(spot.Hem, 0.012f)
                 .Stitch(spot.Hem, 0.010f, spot.Along, color * 0.9f),
         },
-        new()
-        {
-            Style = "underwearBottom-0002-panties",
-            Name = "Briefs",
-            Cut = body => new Cloth(body, place => place.Y is > 0.78f and < 1.03f && MathF.Abs(place.X) < 0.3f)
-                .Keep(place => place.Y - 0.842f - float.Lerp(0.46f, 0.70f, Soft.Step(-0.05f, 0.06f, place.Z)) * MathF.Max(0, place.X - 0.024f))
-                .Keep(place => 0.992f - place.Y)
-                .SewLegs(),
-            Pieces = Cuts.Legs,
-            HasCentreSeam = false,
-            Fit = new() { Lift = 0.004f, Hold = _ => 0.3f, Crease = _ => Vector2.One },
-            Hem = 0.008f,
-            TextureSize = 512,
-            Colors = [("blush", 0xE9B8B4), ("black", 0x24242C), ("ivory", 0xF0ECE6)],
-            Paint = (spot, color) => Fabrics.Jersey(spot, color)
-                .Mix(color * 0.86f, spot.Hem < 0.009f ? 1 : 0)
-                .Hemmed(spot.Hem, 0.009f)
-                .Stitch(spot.Hem, 0.0075f, spot.Along, color * 0.8f),
-        },
+        briefs,
         new()
         {
             Style = "underwearTop-0003-bra",

@@ -67,6 +67,18 @@ public class WardrobeTests
         Assert.InRange(new Outfit(mesh, Body, build, styles).At(seated).Sum(fault => fault.Area), 0, 4e-4f);
     }
 
+    /// <summary>With the widest hips and the narrowest waist that people can choose, and the other way round.</summary>
+    [Theory]
+    [InlineData(1.18f, 0.86f, "shirt-0001-tee", "pants-0002-joggers")]
+    [InlineData(1.18f, 0.86f, "shirt-0001-tee", "underwearBottom-0001-boxers")]
+    [InlineData(1.18f, 0.86f, "jacket-0001-biker", "shirt-0001-tee", "pants-0002-joggers")]
+    [InlineData(0.87f, 1.18f, "underwearTop-0002-tankTop", "skirt-0002-leather")]
+    public void Waistbands_stay_below_tops_on_all_figures(float hips, float waist, params string[] styles)
+    {
+        var standing = Still.Of(Clips.All().Single(clip => clip.Name == "pose_standing"), ("Hips", hips), ("Spine", waist)).Single();
+        Assert.InRange(new Outfit(mesh, Body, "female", styles).At(standing).Sum(fault => fault.Area), 0, 0.5e-4f);
+    }
+
     [Fact]
     public void Thighs_push_no_skirt_through_a_top_when_knees_bend()
     {
