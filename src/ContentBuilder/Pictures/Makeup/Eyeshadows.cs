@@ -78,6 +78,6 @@ internal static class Eyeshadows
     private static void Wing(SKCanvas canvas, float size)
     {
         AlongLid(canvas, along => 1 + 2.4f * along * size, line => canvas.Fill(line, First));
-        canvas.At(17.4f, -0.6f, size, 0, () => canvas.Fill("M-7,-5.6 C-2,-4.4 5,-5.6 11,-9.4 C8,-4 4,0 -1,1.6Z", First));
+        canvas.At(17.4f, -0.6f, size, 0, () => canvas.Fill("M-7,-5.6 C-2,-4.4 5,-5.6 11,-9.4 C8,-4.6 5,-2.2 0.4,-0.8Z", First));
     }
 }

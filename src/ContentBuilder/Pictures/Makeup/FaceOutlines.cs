@@ -12,6 +12,9 @@ internal static class FaceOutlines
     /// <summary>The middle of the right eye.</summary>
     public static readonly Vector2 Eye = new(Eyelids.Eye.X * 1000, FacePictures.EyeHeight - Eyelids.Eye.Y * 1000);
 
+    /// <summary>Where its lids meet towards the temple.</summary>
+    public static readonly Vector2 OuterCorner = Eye + Eyelids.Edge(Eyelids.OuterCorner, new()) * new Vector2(1, -1);
+
     public static readonly SKPath Lips =
         Smooth([.. Head.LipOutline.Select(Flat), .. Head.LipOutline.Skip(1).Reverse().Skip(1).Select(point => Flat(point) * new Vector2(-1, 1))]);
 

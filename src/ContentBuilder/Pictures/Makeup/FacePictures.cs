@@ -23,6 +23,9 @@ internal sealed class FacePictures
     /// <summary>Skin that is seen from the side only would smear the drawing: it fades between these slopes.</summary>
     private const float Steep = 0.12f, Open = 0.3f;
 
+    /// <summary>Around the outer corners of the eyes, skin folds: lines go on across it.</summary>
+    private const float Fold = 9;
+
     /// <summary>For each pixel of the skin its place on the drawing, and how much of the drawing it takes.</summary>
     private readonly (Vector2 Place, float Share)[] pixels = new (Vector2, float)[Fine * Fine];
 
@@ -37,7 +40,9 @@ internal sealed class FacePictures
                 var seen = map.Positions[at] * 1000;
                 var place = new Vector2(-seen.X - Left, Reach + Top - EyeHeight + seen.Y) / Reach;
                 // Neck and crown go on beyond the drawing.
-                if (place.Y is > 0.01f and < 0.99f) pixels[at] = (place, Math.Clamp((map.Normals[at].Z - Steep) / (Open - Steep), 0, 1));
+                if (place.Y is < 0.01f or > 0.99f) continue;
+                var fold = Vector2.Distance(new(MathF.Abs(seen.X), EyeHeight - seen.Y), FaceOutlines.OuterCorner);
+                pixels[at] = (place, fold < Fold ? 1 : Math.Clamp((map.Normals[at].Z - Steep) / (Open - Steep), 0, 1));
             }
         });
     }
