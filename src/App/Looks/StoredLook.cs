@@ -1,4 +1,5 @@
 using Moxaris.Api.Web;
+using Moxaris.Utils;
 
 namespace Moxaris.Looks;
 
@@ -75,5 +76,27 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     {
         if (!ValidateLookData(Data)) await UpdateLookWithMedia(media.Thumbnail, media.Video);
         return ValidateLookData(Data);
+    }
+
+    /// <summary>
+    /// A look that was stored while the network went gets its picture and video as soon as there is one again, unless it has others by then.
+    /// </summary>
+    /// <param name="left">Nobody is there any more who could store them.</param>
+    public async Task CompleteLater(CancellationToken left)
+    {
+        if (!LacksPicture()) return;
+        await AskAgain.After(Clock.RealTime + AskAgain.FirstPause, left);
+        await AskAgain.UntilDone(() => Reported.OrDefault(() => InTurn(async () =>
+        {
+            // Another try, or whoever has opened it, may have stored it meanwhile.
+            if (!LacksPicture() || !await looks.IsLookStoredAsync(Data.Id!)) return true;
+            var known = await looks.GetLookForIdAsync(Data.Id!);
+            if (known.Id == null) return false;
+            if (!known.LooksLike(Data) || !string.IsNullOrEmpty(known.ThumbnailUrl)) return true;
+            await UpdateLookWithMedia(media.Thumbnail, media.Video);
+            return !LacksPicture();
+        })), left);
+
+        bool LacksPicture() => media.Thumbnail != null && string.IsNullOrEmpty(Data.ThumbnailUrl);
     }
 }

@@ -44,6 +44,21 @@ public sealed class StoredLookTests : SignedInTest
     }
 
     [Fact]
+    public void A_picture_that_was_lost_with_the_network_follows_unless_the_look_has_changed()
+    {
+        foreach (var changed in (string[])["", """{"a":1}"""])
+        {
+            var stored = new StoredLook(looks);
+            Run(stored.CreateNewLookDefinition(new("{}")));
+            using (new NoAnswers()) Run(stored.UpdateLookWithMedia(Picture, null));
+            Assert.Equal("", stored.Data.ThumbnailUrl);
+            if (changed != "") Run(looks.UpdateLookAsync(stored.Data with { AvatarDefinition = changed }, (byte[]?)null, null));
+            Run(stored.CompleteLater(CancellationToken.None));
+            Assert.Equal(changed == "", !string.IsNullOrEmpty(Run(looks.GetLookForIdAsync(stored.Data.Id!)).ThumbnailUrl));
+        }
+    }
+
+    [Fact]
     public void Without_an_answer_nothing_is_made_and_the_next_try_changes_what_is_there()
     {
         var draft = Run(looks.CreateLookAsync(new("{}"), Picture, Video));

@@ -74,7 +74,11 @@ public sealed partial class NewLookBehaviour
         await CrashReporter.GuardAsync(CloseSavingPanel);
         if (isStored && !left.IsCancellationRequested) await CrashReporter.GuardAsync(StopEditing);
         isSavingOrDiscarding = stage.IsNeeded = false;
-        if (isStored) (isDone, leftLook) = (true, null);
+        if (isStored)
+        {
+            (isDone, leftLook) = (true, null);
+            saved.CompleteLater(account.Ended).Forget();
+        }
         if (!isStored) PassingNotice.ShowError($"Your look could not be saved. {problem ?? "Please try again"}.");
         else if (shouldPublishLook) TellHowPublished(problem, saved, face);
         else if (problem != null) PassingNotice.ShowError(problem);

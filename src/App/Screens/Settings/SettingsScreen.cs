@@ -72,7 +72,7 @@ public sealed class SettingsScreen : TavrelScreen<SettingsBehaviour>, IScreenLay
         // The page shows through, as behind all dialogs.
         screen._logoutDialog.shadowImage!.Node.Add<CanvasGroup>(set => set.Alpha = StyleSheet.Shade.A);
         screen._openPushSettings = top.Question("PushQuestion", "Notifications are off",
-            "You said no to them before. Allow them in the settings of this computer, then switch them on here.", "OK", cancel: null);
+            "You said no to them. Switch them on here whenever you want them after all.", "OK", cancel: null);
 
         Area Group(string name)
         {
