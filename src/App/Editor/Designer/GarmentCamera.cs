@@ -17,7 +17,7 @@ public sealed class GarmentCamera : Component
     private const float LargestShare = 0.36f;
 
     /// <summary>Above and below, where what is in front of the middle of clothes is seen a little larger.</summary>
-    private const float Margin = 16;
+    private const float Margin = 20;
 
     /// <summary>Seconds from one measurement to the next, and how much of its height the garment may have moved without being framed anew.</summary>
     private const float Interval = 0.4f, Slack = 0.04f;

@@ -41,7 +41,7 @@ public static class Hairstyles
         Rise = 0.015f,
         Locks = new(28) { Ragged = 0.15f, Parts = 32, Wave = (0.006f, 0.08f) },
         End = place => float.Lerp(1.50f, 1.575f, Soft.Step(-0.03f, 0.08f, place.Z)),
-        Tuck = 1.5f,
+        Tuck = 1.2f,
         Curtain = 0.069f,
     };
 
