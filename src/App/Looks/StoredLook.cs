@@ -93,7 +93,7 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
             var known = await looks.GetLookForIdAsync(Data.Id!);
             if (known.Id == null) return false;
             if (!known.LooksLike(Data) || !string.IsNullOrEmpty(known.ThumbnailUrl)) return true;
-            await UpdateLookWithMedia(media.Thumbnail, media.Video);
+            await Complete();
             return !LacksPicture();
         })), left);
 

@@ -16,7 +16,8 @@ public sealed partial class Customizer
 
     /// <param name="Arrive">Changes the way back, once the step has let the user in.</param>
     /// <param name="IsFinal">The place that is left is done with: there is no staying there, and no other way out.</param>
-    private sealed record Move(INavigationNode Target, NavigationStack Stack, Action Arrive, bool IsGoingBack, bool IsFinal = false)
+    /// <param name="IsSaved">Whoever saves waits for what is still on its way.</param>
+    private sealed record Move(INavigationNode Target, NavigationStack Stack, Action Arrive, bool IsGoingBack, bool IsFinal = false, bool IsSaved = false)
     {
         public StepVisit? Visit { get; set; }
     }
@@ -41,11 +42,11 @@ public sealed partial class Customizer
     public void GoToCreateItemNode() => GoToNode(CurrentNode?.CreateItemNode, isGoingBack: false);
 
     /// <summary>Begins the main editor.</summary>
-    public void GoToRoot() => GoToRoot(isFinal: false);
+    public void GoToRoot() => GoToRoot(isFinal: false, isSaved: false);
 
     public void GoBack(int backDistance) => GoBack(backDistance, isFinal: false).Forget();
 
-    private Task GoToRoot(bool isFinal)
+    private Task GoToRoot(bool isFinal, bool isSaved)
     {
         if (navigationStacks.Count == 0) navigationStacks.Add(new());
         var root = navGraph!.GetRootNode()!;
@@ -54,7 +55,7 @@ public sealed partial class Customizer
         else
         {
             CurrentStack.Push(root);
-            return Go(new(root, CurrentStack, () => { }, IsGoingBack: false, isFinal));
+            return Go(new(root, CurrentStack, () => { }, IsGoingBack: false, isFinal, isSaved));
         }
         return Task.CompletedTask;
     }
@@ -123,7 +124,7 @@ public sealed partial class Customizer
             var look = node.Config?.CustomizerViewConfig ?? new();
             transition = _view.GetNodeTransitionAnimation(look.customizerViewFlags, look.customizationEditorHeight, HasNewNavOptions(move.Target),
                 move.IsGoingBack, immediate: false, look.hasCustomBackgroundColor ? look.backgroundColor : null);
-            IsGoingOn = !move.IsFinal && CurrentStack == leftStack;
+            IsGoingOn = (!move.IsFinal || move.IsSaved) && CurrentStack == leftStack;
             left?.Stop();
             IsGoingOn = false;
             (CurrentNode, shown, change) = (node, visit, null);

@@ -80,7 +80,7 @@ public sealed partial class Customizer
         else
         {
             navigationStacks.RemoveRange(1, navigationStacks.Count - 1);
-            var move = GoToRoot(isFinal: true);
+            var move = GoToRoot(isFinal: true, isSaved: !isDiscard);
             endAction?.Invoke();
             await move;
         }

@@ -43,7 +43,7 @@ public sealed partial class Customizer : Component
     /// <summary>From the start until it is closed for good.</summary>
     public bool IsEditing { get; private set; }
 
-    /// <summary>While a step stops because the user goes to another place of the same editor, where its changes can still be undone.</summary>
+    /// <summary>While a step stops because the user goes to another place of the same editor, where its changes can still be undone, or saves them.</summary>
     public bool IsGoingOn { get; private set; }
 
     /// <summary>The one whose step is shown. Nodes that were asked for may stand for it.</summary>

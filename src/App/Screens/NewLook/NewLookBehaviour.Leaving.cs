@@ -109,6 +109,6 @@ public sealed partial class NewLookBehaviour
         });
         if (appEnds) return;
         if (isKept) PassingNotice.ShowSuccess("Your look is among your drafts.");
-        else PassingNotice.ShowError("Your look could not be kept as a draft.", () => Keep(stored, look, picture, appEnds).Forget());
+        else PassingNotice.ShowError("Your look could not be kept as a draft.", () => Keep(stored, look, picture, appEnds));
     }
 }

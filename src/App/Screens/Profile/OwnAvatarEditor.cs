@@ -112,7 +112,7 @@ public sealed class OwnAvatarEditor : Component
         var own = Own;
         await stopping;
         if (!own.IsDirty || await CrashReporter.GuardAsync(Save)) return true;
-        PassingNotice.ShowError("Your avatar could not be saved.", () => KeepPicksAfter(Task.CompletedTask).Forget());
+        PassingNotice.ShowError("Your avatar could not be saved.", () => KeepPicksAfter(Task.CompletedTask));
         return false;
     }
 
@@ -126,7 +126,7 @@ public sealed class OwnAvatarEditor : Component
 
     private static async Task Save()
     {
-        await CustomizationContext.WithdrawPicks();
+        await CustomizationContext.Picks.ArriveAsync();
         await Own.SaveChangesAsync();
     }
 

@@ -95,6 +95,6 @@ public partial class CustomWearableEditBehaviour
             await avatar.Controller!.WearNewestAsync(id);
             if (keepsAvatar) await avatar.SaveChangesAsync();
         });
-        if (!isWorn) PassingNotice.ShowError("It's in your closet, but not put on.", () => PutOnAsync(id, keepsAvatar).Forget());
+        if (!isWorn) PassingNotice.ShowError("It's in your closet, but not put on.", () => PutOnAsync(id, keepsAvatar));
     }
 }

@@ -44,6 +44,14 @@ public static class NoticeTemplates
         });
     }
 
+    /// <summary>Says that something goes on, for as long as it is there.</summary>
+    public static void WaitingToast(this Area area, string name, string text)
+    {
+        var line = area.ToastLine(name);
+        line.Spinner("Spinner", StyleSheet.IconSize);
+        line.Message(StyleSheet.Small, line.Colors.Text).Content = text;
+    }
+
     /// <summary>An error that comes down from the top of the screen. A press sends it back.</summary>
     public static ErrorPopupWindow TopError(this Area area, string name)
     {

@@ -6,6 +6,9 @@ public static class PassingNotice
     private const int Order = 900;
     private const float Seconds = 3, SecondsToDecide = 6;
 
+    /// <summary>What is done by then needs no words.</summary>
+    private const float Moment = 0.5f;
+
     // The next one takes its place. Those that offer another try stay.
     private static (Canvas? Notice, string Text) told;
 
@@ -56,11 +59,22 @@ public static class PassingNotice
         }
     }
 
+    /// <inheritdoc cref="ShowError(string, Action, Func{bool}?)"/>
+    /// <param name="tryAgain">Nothing else shows that it goes on, so people are told when it takes longer than a moment.</param>
+    public static Canvas ShowError(string text, Func<Task> tryAgain, Func<bool>? isOfUse = null) =>
+        ShowError(text, () => TellWhile(tryAgain()).Forget(), isOfUse);
+
     /// <summary>It isn't true any more.</summary>
     /// <param name="text">Null for whatever is told.</param>
     public static void Withdraw(string? text = null)
     {
         if (told.Notice.IsAlive() && (text ?? told.Text) == told.Text) told.Notice.Node.Destroy();
+    }
+
+    private static async Task TellWhile(Task work)
+    {
+        if (!await work.EndsWithin(Moment)) Show(place => place.WaitingToast("Toast", "Trying again..."), float.MaxValue, isOfUse: () => !work.IsCompleted);
+        await work;
     }
 
     private static void Tell(string text, Action<ToastMessage> say, string name = nameof(PassingNotice))
