@@ -17,18 +17,28 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
 
     private string? Noted => states.GetState<string>(StateNames.UnsavedLook);
 
+    private byte[]? Picture => states.GetState<string>(StateNames.UnsavedLookPicture) is { } text ? Convert.FromBase64String(text) : null;
+
     /// <param name="look">With the id that it is stored under, if it is.</param>
     public void Note(LookData look)
     {
         isOfThisRun = true;
         var text = JsonConvert.SerializeObject(look);
-        if (text != Noted) states.SetPermanentState(StateNames.UnsavedLook, text);
+        if (text == Noted) return;
+        if (Picture != null && !look.LooksLike(Read(Noted!))) states.RemovePermanentState(StateNames.UnsavedLookPicture);
+        states.SetPermanentState(StateNames.UnsavedLook, text);
+    }
+
+    /// <summary>Drafts are found by it.</summary>
+    public void NotePicture(byte[] picture)
+    {
+        if (IsNoted) states.SetPermanentState(StateNames.UnsavedLookPicture, Convert.ToBase64String(picture));
     }
 
     /// <summary>What an earlier run left stays until it is a draft.</summary>
     public void Forget()
     {
-        if (isOfThisRun) states.RemovePermanentState(StateNames.UnsavedLook);
+        if (isOfThisRun) RemoveNote();
     }
 
     /// <summary>After a failure, the next call tries again.</summary>
@@ -38,21 +48,41 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
         if (isOfThisRun || isKeeping || Noted is not { } text) return false;
         (isKeeping, var isDraft) = (true, false);
         var isKept = await CrashReporter.GuardAsync(async () =>
-            isDraft = await Keep(JsonConvert.DeserializeObject<LookData>(text) with { Status = Look.StatusEnum.Draft }));
+            isDraft = await Keep(await Find(Read(text) with { Status = Look.StatusEnum.Draft }), Picture));
         isKeeping = false;
-        if (isKept && !isOfThisRun) states.RemovePermanentState(StateNames.UnsavedLook);
+        if (isKept && !isOfThisRun) RemoveNote();
         return isDraft;
     }
 
-    /// <returns>Whether it is a draft.</returns>
-    private async Task<bool> Keep(LookData look)
+    private static LookData Read(string text) => JsonConvert.DeserializeObject<LookData>(text);
+
+    private void RemoveNote()
     {
-        if (await draft.CreateNewLookDefinition(look)) return true;
-        var known = await looks.GetLookForIdAsync(draft.Data.Id!);
-        if (known.Id == null) throw new LookServiceException("Nobody says how the look is stored.");
-        if (known.Status == Look.StatusEnum.Published) return false;
-        // A draft that was changed loses its picture and its video, which show another look.
-        if (!look.LooksLike(known)) await draft.UpdateLookWithMedia(null, null);
+        foreach (var state in (string[])[StateNames.UnsavedLook, StateNames.UnsavedLookPicture]) states.RemovePermanentState(state);
+    }
+
+    /// <summary>The program may have ended before it heard that the look is stored.</summary>
+    private async Task<LookData> Find(LookData look) =>
+        string.IsNullOrEmpty(look.Id) && (await looks.GetNewestLooksAsync(Look.StatusEnum.Draft)).Find(draft => draft.LooksLike(look)) is { Id: { } id }
+            ? look with { Id = id } : look;
+
+    /// <returns>Whether it is a draft.</returns>
+    private async Task<bool> Keep(LookData look, byte[]? picture)
+    {
+        if (await draft.CreateNewLookDefinition(look))
+        {
+            if (picture == null) return true;
+        }
+        else
+        {
+            var known = await looks.GetLookForIdAsync(draft.Data.Id!);
+            if (known.Id == null) throw new LookServiceException("Nobody says how the look is stored.");
+            if (known.Status == Look.StatusEnum.Published) return false;
+            if (look.LooksLike(known) && (picture == null || !string.IsNullOrEmpty(known.ThumbnailUrl))) return true;
+        }
+        // A draft that was changed loses its former picture and its video, which show another look.
+        await draft.UpdateLookWithMedia(picture, null);
+        draft.CompleteLater(ServiceManager.Ended).Forget();
         return true;
     }
 }

@@ -120,6 +120,7 @@ public sealed class StoredLookTests : SignedInTest
     {
         var killed = new UnsavedLook(new(), looks);
         killed.Note(new("{}"));
+        killed.NotePicture(Picture);
         Assert.False(Run(killed.KeepLeftOneAsync()));
 
         var next = new UnsavedLook(new(), looks);
@@ -127,7 +128,17 @@ public sealed class StoredLookTests : SignedInTest
         next.Forget();
         Assert.True(Run(next.KeepLeftOneAsync()));
         Assert.False(Run(new UnsavedLook(new(), looks).KeepLeftOneAsync()));
-        Assert.Equal("{}", Run(NewService().GetAllLooksAsync()).Single().AvatarDefinition);
+        var draft = Run(NewService().GetAllLooksAsync()).Single();
+        Assert.Equal(("{}", true), (draft.AvatarDefinition, !string.IsNullOrEmpty(draft.ThumbnailUrl)));
+    }
+
+    [Fact]
+    public void A_program_that_ended_before_it_heard_of_its_draft_leaves_one()
+    {
+        new UnsavedLook(new(), looks).Note(new("{}"));
+        Run(looks.CreateLookAsync(new("{}"), (byte[]?)null, null));
+        Assert.True(Run(new UnsavedLook(new(), NewService()).KeepLeftOneAsync()));
+        Assert.Single(Run(NewService().GetAllLooksAsync()));
     }
 
     [Theory]

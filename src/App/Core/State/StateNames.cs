@@ -62,6 +62,9 @@ public static class StateNames
     /// <summary>The look that is being made, in case the program is killed.</summary>
     public const string UnsavedLook = "UnsavedLook";
 
+    /// <summary>The picture of that look, as Base64.</summary>
+    public const string UnsavedLookPicture = "UnsavedLookPicture";
+
     /// <summary>The change of the avatar that is being saved, for the same case.</summary>
     public const string UnsavedAvatar = "UnsavedAvatar";
 
@@ -79,7 +82,7 @@ public static class StateNames
     public static IReadOnlyList<string> OfEachUser { get; } =
     [
         SceneId, BlockedFeeds, ViewedTrendingFeeds, LastViewTimestamp, GotNewUnlockable, UnlockablesSeen, HasSeenUnlockablesScreen, OwnedNFTItems,
-        HasPublishedLook, UnsavedLook, UnsavedAvatar, FaceOnProfile,
+        HasPublishedLook, UnsavedLook, UnsavedLookPicture, UnsavedAvatar, FaceOnProfile,
     ];
 }
 

@@ -34,8 +34,8 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         var isSoCute = states.HasState(StateNames.ShowSoCutePopup);
         HideUI(isSoCute);
         screen.Cover.Alpha = 1;
-        screen.Avatar.Show();
-        ShowAvatar(opensNewest: fromScreen?.ScreenId == ScreenName.NotificationScreen, Visit).Forget();
+        var (opensNewest, left) = (fromScreen?.ScreenId == ScreenName.NotificationScreen, Visit);
+        screen.Avatar.Show(() => ShowAvatar(opensNewest, left));
     }
 
     public override void OnPostEnteringScreen(Screen? fromScreen)

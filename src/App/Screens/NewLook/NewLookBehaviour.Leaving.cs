@@ -48,7 +48,7 @@ public sealed partial class NewLookBehaviour
         // The look is kept first: a system that ends the program may not wait for its picture.
         var picture = TakeSmallPicture();
         var keeping = Keep(stored, look, picture, appEnds);
-        await picture.EndsWithin(PicturePatience);
+        if (await picture.EndsWithin(PicturePatience) && appEnds && await picture is { } taken) unsaved.NotePicture(taken);
         return keeping;
     }
 

@@ -13,6 +13,8 @@ public sealed class OwnAvatarView : Component
     // There is one avatar, and the next screen shows it before the last one has gone.
     private static OwnAvatarView? current;
 
+    private Task scene = Task.CompletedTask;
+
     static OwnAvatarView() => ProcessStatics.OnReset(() => current = null);
 
     private static IUserUnifiedMoxari Avatar => ServiceManager.Need<IUserUnifiedMoxari>();
@@ -26,12 +28,14 @@ public sealed class OwnAvatarView : Component
         return view.Node.Add<OwnAvatarView>(set => (set.AvatarView, set.Notice) = (view.Rect, notice));
     }
 
-    public void Show()
+    /// <param name="bringScene">People see nothing of the avatar before that has ended.</param>
+    public void Show(Func<Task>? bringScene = null)
     {
         (current, Node.IsActive) = (this, true);
         ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.UpdateViewportInFocusCameras(AvatarView);
         ServiceManager.TryGet<SceneTemplateController>()?.SetToDefaultValues();
         Avatar.SetVisible(true);
+        scene = bringScene?.Invoke() ?? Task.CompletedTask;
         Load().Forget();
     }
 
@@ -47,7 +51,8 @@ public sealed class OwnAvatarView : Component
 
     private async Task Load()
     {
-        if (Avatar.IsLoaded) Notice.Hide();
+        var awaited = scene;
+        if (Avatar.IsLoaded && awaited.IsCompleted) Notice.Hide();
         else Notice.ShowLoading();
         try
         {
@@ -59,9 +64,14 @@ public sealed class OwnAvatarView : Component
             CrashReporter.LogHandledException(exception);
         }
         if (!this.IsAlive()) return;
-        if (Avatar.IsLoaded) Notice.Hide();
-        else Notice.ShowFailure();
         // The screen may have been left meanwhile.
         if (Avatar.IsVisible) Avatar.Avatar?.ToggleInteraction(true);
+        if (!Avatar.IsLoaded)
+        {
+            Notice.ShowFailure();
+            return;
+        }
+        await CrashReporter.GuardAsync(() => awaited);
+        if (this.IsAlive() && scene == awaited) Notice.Hide();
     }
 }
