@@ -84,6 +84,8 @@ public sealed class TavrelApp : Component, IAppInitializerService
             ["contentVersion"] = () => ServiceManager.TryGet<AddressablesCatalogProvider>() is { } provider
                 ? ServiceManager.TryGet<AddressablesCatalogService>()?.TryGetContentVersion(provider.ContentTypes[0]) : null,
         });
+        // From the first frame on: whoever signs out would see a black one.
+        MainBars.AddGround(Components.screenCanvas!);
         InitializeGuarded().Forget();
     }
 
@@ -168,7 +170,6 @@ public sealed class TavrelApp : Component, IAppInitializerService
         AddPopups();
         AvatarResources.Register();
         LooksViewFactory.Register();
-        MainBars.AddGround(Components.screenCanvas!);
         await Waits.NextFrame(Lifetime);
         AddHelpers();
         await Waits.NextFrame(Lifetime);

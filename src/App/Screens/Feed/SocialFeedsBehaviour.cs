@@ -1,5 +1,6 @@
 using Moxaris.Apps;
 using Moxaris.Components.Social.Model;
+using Moxaris.Engine.Motion;
 using Moxaris.Looks;
 using Moxaris.Notifications;
 using Moxaris.Screens;
@@ -163,13 +164,17 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     public void OnMakeLookClick() => screens.TransitionTo<NewLookScreen>().Forget();
 
-    public void OnSeeFeedClick()
+    public async Task OnSeeFeedClick()
     {
-        screen.Invitation!.Hide();
+        var left = Visit;
         screen.ShowFeed(true);
         Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
         Load().Forget();
-        BeginVisit(Visit).Forget();
+        BeginVisit(left).Forget();
+        // The avatar stands there until the feed hides it.
+        screen.CanvasGroup.Alpha = 0;
+        await screen.CanvasGroup.TweenAlpha(1, StyleSheet.Slow);
+        if (!left.IsCancellationRequested) screen.Invitation!.Hide();
     }
 
     public void OnNotificationsButtonClick() => screens.TransitionTo(ScreenName.ActivityScreen, TransitionType.SlideLeft).Forget();

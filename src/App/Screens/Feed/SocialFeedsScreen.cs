@@ -100,7 +100,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         ShowFeed(false);
         Invitation = FirstLookInvitation.Make(Node, "FirstLook");
         Invitation.Question.OnOkButtonClicked.Add(() => Logic.OnMakeLookClick());
-        Invitation.Question.OnCancelButtonClicked.Add(() => Logic.OnSeeFeedClick());
+        Invitation.Question.OnCancelButtonClicked.Add(() => Logic.OnSeeFeedClick().Forget());
         return Invitation;
     }
 

@@ -57,6 +57,7 @@ public sealed partial class NewLookBehaviour(
     // What the last screen had on the stage goes only now, and takes the view with it.
     public override void OnPostEnteringScreen(Screen? fromScreen)
     {
+        if (ownAvatar.IsLoaded) ownAvatar.Unload();
         if (isOnStage) SingleRealtimeLook.IsEnabled(true);
     }
 
@@ -92,7 +93,6 @@ public sealed partial class NewLookBehaviour(
         screen.ShowLoading();
         try
         {
-            if (ownAvatar.IsLoaded) ownAvatar.Unload();
             CrashReporter.GuardAsync(clothes.ReloadAsync).Forget();
             // Only who has none gets the default one: a saved look becomes the user's avatar.
             var own = AvatarDefinitionFilter.FilterNonPersistentAttributes(await avatars.GetAvatarDefinitionAsync() ?? AvatarExtensions.DefaultDefinition());

@@ -175,7 +175,12 @@ public sealed class PictureInPictureController : Component
         return new(side * corner.X, end * corner.Y);
     }
 
-    protected override void OnCreated() => ServiceManager.RegisterSelf(this);
+    protected override void OnCreated()
+    {
+        ServiceManager.RegisterSelf(this);
+        // It may be drawn before it starts.
+        previewImage.Node.IsActive = false;
+    }
 
     protected override void OnStart()
     {
@@ -189,7 +194,6 @@ public sealed class PictureInPictureController : Component
         videoImage.Color = Color.Clear;
         pictureRT.SizeDelta = videoRT.SizeDelta = Vector2.Zero;
         Place(allowPeekaboo: false, 0);
-        previewImage.Node.IsActive = false;
     }
 
     protected override void OnUpdate()

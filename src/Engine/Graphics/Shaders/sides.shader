@@ -45,6 +45,30 @@ uniform float _PanelTop;                    // below it, a panel stands on the p
 
 vec4 coverAt(float y) { return textureLod(_MainTex, vec2(uv.x, y), 0.0); }
 
+// As soft as what fills the sides of a window without a scene: nothing changes when the scene behind a page goes.
+vec3 softlyAt(float y)
+{
+    const float Length = 0.25;
+    vec3 sum = vec3(0);
+    for (int i = 0; i < 16; i++)
+        sum += coverAt(max(mix(Length * 0.5, 1.0 - Length * 0.5, y) + (float(i) / 15.0 - 0.5) * Length, _PanelTop)).rgb / 16.0;
+    return sum;
+}
+
+// How much a place hides beyond what is hidden all along the edge, and the brightest that it can be below a shade which does that.
+vec2 shadeOver(float least, float hidden)
+{
+    float more = (hidden - least) / max(1.0 - least, 0.01);
+    return vec2(more, least * (1.0 - more) + 0.1 * more);
+}
+
+// Panels are brighter than that, also while they fade.
+float isPanel(float least, vec4 cover)
+{
+    vec2 shade = shadeOver(least, cover.a);
+    return smoothstep(0.0, 0.2, (max(max(cover.r, cover.g), cover.b) - shade.y) / max(shade.x, 0.05));
+}
+
 // What is open anywhere along an edge is open all along it. Panels end at the edge, and a shade behind them goes on.
 void main()
 {
@@ -57,13 +81,14 @@ void main()
         if (other.a < least.a - 0.02 || (other.a < least.a + 0.02 && isPurer)) least = other;
     }
     // Where all is hidden, what hides it goes on, also beside a panel.
-    color = vec4(mix(least.rgb, coverAt(max(uv.y, _PanelTop)).rgb, smoothstep(0.8, 1.0, least.a)), least.a);
+    color = vec4(mix(least.rgb, softlyAt(uv.y), smoothstep(0.8, 1.0, least.a)), least.a);
     // A shade that grows towards the upper or lower end does so beside the phone as well. At the end of a panel nothing shows through.
-    float end = coverAt(uv.y < 0.5 ? 0.0 : 1.0).a;
-    float isShade = clamp(50.0 * (own.a - least.a), 0.0, 1.0) * (1.0 - smoothstep(0.8, 0.95, max(own.a, end)));
+    vec4 end = coverAt(uv.y < 0.5 ? 0.0 : 1.0);
+    float isShade = clamp(50.0 * (own.a - least.a), 0.0, 1.0) * (1.0 - smoothstep(0.8, 0.95, max(own.a, end.a)))
+        * (1.0 - max(isPanel(least.a, own), isPanel(least.a, end)));
     // Each place of an edge tells the least that is hidden there, which is half a place further from the end.
     vec4 shade = coverAt(uv.y + (uv.y < 0.5 ? -0.5 : 0.5) * _MainTex_TexelSize.y);
-    color = mix(color, vec4(min(shade.rgb, 0.1 * shade.a), shade.a), isShade);
+    color = mix(color, vec4(min(shade.rgb, shadeOver(least.a, shade.a).y), shade.a), isShade);
 }
 pass Sides blend Premultiplied cull None depth None
 vertex
