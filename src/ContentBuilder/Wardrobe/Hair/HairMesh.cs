@@ -6,14 +6,14 @@ using Moxaris.Engine.Graphics;
 namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 
 /// <summary>Joins all that a hairstyle is made of.</summary>
-public sealed class HairMesh
+public sealed class HairMesh(HatRoom room)
 {
     private const float CapLift = 0.0013f;
 
     /// <summary>How far the edge of a lock turns away from its middle, in radians.</summary>
     private const float Arch = 0.4f * MathF.PI;
 
-    private readonly List<Vector3> places = [], normals = [];
+    private readonly List<Vector3> places = [], normals = [], belowHat = [];
     private readonly List<Vector2> uv = [];
 
     /// <summary>The same as light sees it, which runs along the strands.</summary>
@@ -24,6 +24,9 @@ public sealed class HairMesh
 
     /// <summary>What swings of it; null where all of it lies on the head.</summary>
     public Tail? Tail { get; private set; }
+
+    /// <summary>Where its vertices lie under a hat.</summary>
+    public Vector3[] BelowHat => [.. belowHat];
 
     /// <summary>Everything that is added from now on hangs on a line.</summary>
     public void Hang(Func<int, Tail> tail) => Tail = tail(places.Count);
@@ -55,7 +58,7 @@ public sealed class HairMesh
             ? ((side * sin + strand.Out[i] * cos) * strand.Width[i], side * sin + strand.Out[i] * cos)
             : (side * ((share * 2 - 1) * strand.Width[i]) + strand.Out[i] * ((cos - 1) * strand.Bulge * strand.Width[i]),
                 strand.Out[i] * cos + side * (sin * 0.6f));
-        return (strand.Way[i] + offset, normal, HairPainter.OnStrip(strand.Strip, strand.IsCord ? AroundCord(share) : share,
+        return (strand.Way[i] + offset, null, normal, HairPainter.OnStrip(strand.Strip, strand.IsCord ? AroundCord(share) : share,
             float.Lerp(strand.Span.X, strand.Span.Y, i / (strand.Way.Length - 1f))));
     });
 
@@ -94,14 +97,15 @@ public sealed class HairMesh
         const int Repeat = 2;
         const float Shorter = 0.97f;
         // Locks lie all over it, and have its outline; so half of its ways will do.
-        var (first, last) = (places.Count, (mass.Columns - 1) / 2);
+        var (first, last, toSkin) = (places.Count, (mass.Columns - 1) / 2, mass.Spread(room.ToSkin));
         AddNet(locks.Parts + 1, last + 1, (row, i) =>
         {
             var (share, column) = (mass.Down(row, locks.Parts), (mass.Columns - 1f) * i / last);
             var (place, normal) = mass.At(column, share);
             // The texture goes to and fro, so that it has no seams; strips fade at their edges.
             var across = !mass.IsRing && i % last == 0 ? 0 : 0.25f + 0.5f * MathF.Abs((float)i / Repeat % 2 - 1);
-            return (place, normal, HairPainter.OnStrip(0, across, locks.Along(mass.IsRing ? share : MathF.Min(1, share / Shorter))));
+            return (place, room.Press(place, toSkin(column, share)), normal,
+                HairPainter.OnStrip(0, across, locks.Along(mass.IsRing ? share : MathF.Min(1, share / Shorter))));
         });
         for (var i = 0; i < places.Count - first; i++) unfolded[first + i] = new(i % (last + 1), i / (last + 1));
         // Thick and thin ones lie side by side.
@@ -110,7 +114,7 @@ public sealed class HairMesh
         foreach (var share in shares)
         {
             var width = share / all * (mass.Columns - 1);
-            AddLock(mass, locks, start + width / 2, width, lockCount++);
+            AddLock(mass, toSkin, locks, start + width / 2, width, lockCount++);
             start += width;
         }
     }
@@ -118,7 +122,7 @@ public sealed class HairMesh
     /// <summary>A piece of the mass that stands out. Both have their rows at the same places, so that neither cuts through the other.</summary>
     /// <param name="middle">The column of the mass on which it lies.</param>
     /// <param name="width">How many columns it covers.</param>
-    private void AddLock(Mass mass, Locks locks, float middle, float width, int number)
+    private void AddLock(Mass mass, Func<float, float, Vector3> toSkin, Locks locks, float middle, float width, int number)
     {
         const int Across = 2;
         const float AtRoot = 0.0005f, Lowest = 0.0015f, Overlap = 1.25f;
@@ -139,7 +143,8 @@ public sealed class HairMesh
             // It grows out of the mass without a step, and its edges stay on it.
             var height = MathF.Min(locks.Height * (0.4f + 0.6f * Random(5)), 0.7f * half * spacing) + 0.5f * (1 + cos) * swing;
             var lift = AtRoot + (Lowest + (up - MathF.Cos(Arch)) * height) * Soft.Step(-0.01f, 0.15f, share);
-            return (place + normal * lift, normal * up + mass.Across(column, down) * (side * 0.6f),
+            return (place + normal * lift, room.Press(place, toSkin(column, down)) + normal * (lift * HatRoom.LockShare(place)),
+                normal * up + mass.Across(column, down) * (side * 0.6f),
                 HairPainter.OnStrip(number % HairPainter.Strips, i / (float)Across, locks.Along(share)));
         });
     }
@@ -153,14 +158,14 @@ public sealed class HairMesh
     }
 
     /// <summary>A net of vertices, from the roots to the tips.</summary>
-    private void AddNet(int rows, int columns, Func<int, int, (Vector3 Place, Vector3 Normal, Vector2 Uv)> vertex)
+    private void AddNet(int rows, int columns, Func<int, int, (Vector3 Place, Vector3? BelowHat, Vector3 Normal, Vector2 Uv)> vertex)
     {
         for (var row = 0; row < rows; row++)
         {
             for (var column = 0; column < columns; column++)
             {
-                var (place, normal, at) = vertex(row, column);
-                Add(place, Vector3.Normalize(normal), at);
+                var (place, low, normal, at) = vertex(row, column);
+                Add(place, Vector3.Normalize(normal), at, low);
                 if (row == 0 || column == 0) continue;
                 var (a, b) = (places.Count - columns - 2, places.Count - 2);
                 triangles.AddRange([a, b + 1, a + 1, a, b, b + 1]);
@@ -168,9 +173,10 @@ public sealed class HairMesh
         }
     }
 
-    private void Add(Vector3 place, Vector3 normal, Vector2 at)
+    private void Add(Vector3 place, Vector3 normal, Vector2 at, Vector3? low = null)
     {
         places.Add(place);
+        belowHat.Add(low ?? room.Press(place));
         normals.Add(normal);
         uv.Add(at);
         unfolded.Add(at);

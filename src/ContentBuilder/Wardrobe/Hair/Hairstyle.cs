@@ -11,9 +11,6 @@ namespace Moxaris.ContentBuilder.Wardrobe.Hair;
 /// <summary>A way to wear hair. Its colour comes from the avatar.</summary>
 public sealed record Hairstyle
 {
-    /// <summary>Below this height a hat changes nothing.</summary>
-    private const float Free = 1.535f;
-
     /// <summary>Hair that reaches the shoulders makes room for what they wear.</summary>
     private const float Shoulders = 1.46f;
 
@@ -60,9 +57,10 @@ public sealed record Hairstyle
     {
         var cap = Scalp.Cap(body, IsCropped);
         var pattern = new Pattern(cap, Scalp.Piece, false);
-        var (mesh, tail) = On("common", Grow);
-        var (tiedBelow, lowTail) = UnderHat != null ? On("common", UnderHat) : (mesh, tail);
-        var belowHat = Flattened(tiedBelow);
+        var room = new HatRoom(body, isTied: UnderHat != null);
+        var (mesh, belowHat, tail) = On("common", Grow);
+        var lowTail = tail;
+        if (UnderHat != null) (_, belowHat, lowTail) = On("common", UnderHat);
         var loose = Curtain ?? (ILoose?)tail;
         var strands = loose == null ? null : new StrandBones(Style, loose.Strands(mesh), loose.Swing);
         var data = Sew(mesh, belowHat, body, loose, strands);
@@ -70,7 +68,7 @@ public sealed record Hairstyle
             data.BlendShapes.AddRange(((string[])["male", "female", "collar", "hood"])
                 .AsParallel()
                 .AsOrdered()
-                .SelectMany(name => Refitted(name, On(name, Grow).Mesh)));
+                .SelectMany(Refitted));
         // Short hair fits every build as it is. Without the shapes the app would see to that.
         else data.BlendShapes.AddRange([new("refitting.male", [], []), new("refitting.female", [], [])]);
         if (tail is { IsBehind: true })
@@ -83,14 +81,12 @@ public sealed record Hairstyle
         }
         return Pack(data, HairPainter.Paint(Style, Picture, new ShortHairs(cap, pattern, Length, Cover, Lie)), strands?.Recipe);
 
-        Vector3[] Flattened(Mesh hair) =>
-            Even(hair, [.. hair.Positions.Select(place => Below(body, place, isTiedBelow: UnderHat != null) - place)]);
-
         // The same hair where something else is below it, and how it lies there under a hat.
-        BlendShape[] Refitted(string name, Mesh other)
+        BlendShape[] Refitted(string name)
         {
-            var moves = Moves(other.Positions, mesh.Positions);
-            var (hat, plainHat) = (Flattened(UnderHat == null ? other : On(name, UnderHat).Mesh), Moves(belowHat, mesh.Positions));
+            var (other, hat, _) = On(name, Grow);
+            if (UnderHat != null) hat = On(name, UnderHat).BelowHat;
+            var (moves, plainHat) = (Moves(other.Positions, mesh.Positions), Moves(belowHat, mesh.Positions));
             return
             [
                 BlendShape.FromAll("refitting." + name, moves, Moves(other.Normals, mesh.Normals)),
@@ -98,31 +94,13 @@ public sealed record Hairstyle
             ];
         }
 
-        (Mesh Mesh, Tail? Tail) On(string ground, Action<Comb, HairMesh> grow)
+        (Mesh Mesh, Vector3[] BelowHat, Tail? Tail) On(string ground, Action<Comb, HairMesh> grow)
         {
-            var hair = new HairMesh();
+            var hair = new HairMesh(room);
             hair.Add(cap, pattern, Thickness);
             grow(new(Collars.Below(body, ground)), hair);
-            return (hair.Finish(), hair.Tail);
+            return (hair.Finish(), hair.BelowHat, hair.Tail);
         }
-    }
-
-    /// <summary>Where the skin ends below a lock, as at an ear, a corner of it may go far from the others: it goes with them.</summary>
-    private static Vector3[] Even(Mesh hair, Vector3[] moves)
-    {
-        const float Alone = 0.005f, RimEnds = 0.03f;
-        var (triangles, sums, counts) = (hair.Submeshes[0], new Vector3[moves.Length], new int[moves.Length]);
-        for (var i = 0; i < triangles.Length; i++)
-        {
-            var (one, other) = (triangles[i], triangles[i % 3 == 2 ? i - 2 : i + 1]);
-            (sums[one], sums[other]) = (sums[one] + moves[other], sums[other] + moves[one]);
-            (counts[one], counts[other]) = (counts[one] + 1, counts[other] + 1);
-        }
-        return [.. hair.Positions.Select((place, i) =>
-        {
-            var around = sums[i] / Math.Max(counts[i], 1);
-            return place + (place.Y < Hats.Rim(place) - RimEnds && Vector3.Distance(moves[i], around) > Alone ? around : moves[i]);
-        })];
     }
 
     private static Vector3[] Moves(Vector3[] to, Vector3[] from) => [.. to.Zip(from, (end, begin) => end - begin)];
@@ -179,23 +157,6 @@ public sealed record Hairstyle
         const float Reach = 0.035f;
         Vector3[] ways = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ];
         return ways.Aggregate(new BoneMix(), (mix, way) => mix.Add(body.Bones[body.Nearest(place + way * Reach)], 1f / ways.Length));
-    }
-
-    /// <summary>Hair comes out from under a hat as wide as the hat is, and gets fuller from there down. Upper locks stay above lower ones.</summary>
-    private static Vector3 Below(BodySurface body, Vector3 place, bool isTiedBelow)
-    {
-        const float Near = 0.002f;
-        var atEdge = isTiedBelow ? 1 : 0.45f;
-        // Above the rim all hair lies close to the head.
-        var rim = Hats.Rim(place) + 0.005f;
-        var share = float.Lerp(0.12f, atEdge, Soft.Step(rim - 0.003f, rim - 0.025f, place.Y)) + (1 - atEdge) * Soft.Step(rim - 0.025f, Free, place.Y);
-        var (at, middle, distance) = (place, new Vector3(0, MathF.Min(place.Y, 1.65f), 0.04f), body.Distance.At(place, out _));
-        var goal = Near + (distance - Near) * share;
-        if (distance > Near && place.Y > Free)
-            for (var round = 0; round < 12; round++) at += Vector3.Normalize(middle - at) * (body.Distance.At(at, out _) - goal);
-        // Past the edge of an ear there is nothing for long, but the hair around lies on the ear.
-        var (way, furthest) = (at - place, 1.5f * MathF.Abs(distance - goal));
-        return way.Length() > furthest ? place + Vector3.Normalize(way) * furthest : at;
     }
 
     private CharacterPackage Pack(MeshData mesh, (Texture Control, Texture Flow, Texture Normals) textures, DataAsset? recipe)

@@ -28,14 +28,32 @@ public sealed class Mass
     public bool IsRing => ways[0][0] == ways[^1][0];
 
     /// <summary>A place between the ways, that share of the way down, and the direction out of the hair.</summary>
-    public (Vector3 Place, Vector3 Normal) At(float column, float share)
+    public (Vector3 Place, Vector3 Normal) At(float column, float share) =>
+        (Between(ways, column, share), Vector3.Normalize(Between(normals, column, share)));
+
+    /// <summary>What changes along the hair without a jump, by a column and the share of the way, from what it is at the places of the ways.</summary>
+    public Func<float, float, Vector3> Spread(Func<Vector3, Vector3> at)
+    {
+        const int Rounds = 8;
+        Vector3[][] values = [.. ways.Select(way => way.Select(at).ToArray())];
+        for (var round = 0; round < Rounds; round++)
+        {
+            var before = values;
+            values = [.. before.Select((way, column) =>
+            {
+                var (left, right) = (before[Math.Max(column - 1, 0)], before[Math.Min(column + 1, Columns - 1)]);
+                return way.Select((own, i) => own / 2 + (left[i] + right[i] + way[Math.Max(i - 1, 0)] + way[Math.Min(i + 1, last)]) / 8).ToArray();
+            })];
+        }
+        return (column, share) => Between(values, column, share);
+    }
+
+    private Vector3 Between(Vector3[][] values, float column, float share)
     {
         var (left, high) = (Math.Min((int)column, Columns - 2), Math.Min((int)(share * last), last - 1));
         var (across, down) = (column - left, share * last - high);
-        Vector3 Mix(Vector3[][] values) =>
-            Vector3.Lerp(Vector3.Lerp(values[left][high], values[left][high + 1], down),
-                Vector3.Lerp(values[left + 1][high], values[left + 1][high + 1], down), across);
-        return (Mix(ways), Vector3.Normalize(Mix(normals)));
+        return Vector3.Lerp(Vector3.Lerp(values[left][high], values[left][high + 1], down),
+            Vector3.Lerp(values[left + 1][high], values[left + 1][high + 1], down), across);
     }
 
     /// <summary>The share of the way at which a row of vertices lies. Rows are closer where hair bends, so that its outline is round.</summary>
