@@ -22,12 +22,12 @@ public sealed class ProfileVisit(
 
     private readonly CancellationTokenSource end = new();
     private Task<bool>? looks, who;
-    private int countedOutfits;
+    private int countedOutfits, hiddenOutfits;
 
     public UserInfo User => user;
 
     /// <summary>Where looks are liked, nobody counts them.</summary>
-    private int Outfits => Math.Max(countedOutfits, page.Looks.Items.Count);
+    private int Outfits => Math.Max(countedOutfits - hiddenOutfits, page.Looks.Items.Count);
 
     private bool HasEnded => end.IsCancellationRequested;
 
@@ -147,9 +147,10 @@ public sealed class ProfileVisit(
     {
         await Liking.AllArrived;
         var (posts, next) = await feeds.GetUserFeedsAsync(user.UserId, LooksAtOnce, cursor);
-        var hidden = isOwn ? null : states.GetState<HashSet<string>>(StateNames.BlockedFeeds);
-        return (posts?.Where(post => hidden?.Contains(post.FeedId ?? "") != true).OrderByDescending(post => post.Look.CreatedAt).ToList(),
-            string.IsNullOrEmpty(next) ? null : next);
+        var reported = isOwn ? null : states.GetState<HashSet<string>>(StateNames.BlockedFeeds);
+        var shown = posts?.Where(post => reported?.Contains(post.FeedId ?? "") != true).OrderByDescending(post => post.Look.CreatedAt).ToList();
+        hiddenOutfits = (cursor == null ? 0 : hiddenOutfits) + (posts?.Count - shown?.Count ?? 0);
+        return (shown, string.IsNullOrEmpty(next) ? null : next);
     }
 
     private async Task<bool> ShowDesigns()
