@@ -23,6 +23,8 @@ internal sealed class LivePicks
         public CancellationTokenSource Withdrawn { get; } = new();
 
         public TaskCompletionSource Ended { get; } = new();
+
+        public bool IsWorn { get; set; }
     }
 
     /// <summary>What the next pick waits for.</summary>
@@ -55,6 +57,7 @@ internal sealed class LivePicks
         if (pick.Command is { } done && isDone())
         {
             running.Remove(pick);
+            pick.IsWorn = true;
             if (canBeUndone) Keep(editor, done);
             pick.Ended.SetResult();
             return true;
@@ -79,15 +82,17 @@ internal sealed class LivePicks
     /// <summary>For places that start from what the avatar has: what is still on its way is worn by then, unless that takes too long.</summary>
     public async Task SettleAsync()
     {
-        await ArriveAsync().EndsWithin(Patience);
+        await EndAsync().EndsWithin(Patience);
         await WithdrawAsync();
     }
 
-    /// <summary>For those who store the avatar while people see that it takes a while: everything has come, or can't be had.</summary>
+    /// <summary>For those who store the avatar while people see that it takes a while.</summary>
+    /// <exception cref="IOException">Something can't be had. Without it, people would have to begin anew.</exception>
     public async Task ArriveAsync()
     {
-        await Waits.Until(() => running.Count == 0);
-        await Earlier;
+        var awaited = running.ToArray();
+        await EndAsync();
+        if (!awaited.All(pick => pick.IsWorn)) throw new IOException("What was picked last can't be had.");
     }
 
     /// <summary>Takes back what is still on its way. Whoever stores the avatar, or changes it otherwise, waits for that.</summary>
@@ -95,6 +100,12 @@ internal sealed class LivePicks
     {
         foreach (var pick in running.ToArray()) Withdraw(pick);
         return Earlier;
+    }
+
+    private async Task EndAsync()
+    {
+        await Waits.Until(() => running.Count == 0);
+        await Earlier;
     }
 
     private void Withdraw(Pick pick)

@@ -6,7 +6,7 @@ namespace Moxaris.Customization.Framework;
 /// <summary>What the action bar asks for.</summary>
 public sealed partial class Customizer
 {
-    /// <summary>Nobody who saves waits longer for what was picked last.</summary>
+    /// <summary>Nobody who saves or leaves waits longer for what was picked last.</summary>
     private const float Patience = 5;
 
     private object? asking;
@@ -64,9 +64,15 @@ public sealed partial class Customizer
         if (asking == mine) asking = null;
     }
 
+    private async Task GetLastPick()
+    {
+        var answered = Task.WhenAll(_view.PrimaryItemPicker.Answered, _view.SecondaryItemPicker.Answered);
+        if (!answered.IsCompleted) await _view.BusySpinner().ShowWhile(() => answered.EndsWithin(Patience));
+    }
+
     private async Task SaveOrExitAsync(Action? endAction, bool isDiscard = false, bool isCreate = false)
     {
-        if (!isDiscard) await Task.WhenAll(_view.PrimaryItemPicker.Answered, _view.SecondaryItemPicker.Answered).EndsWithin(Patience);
+        if (!isDiscard) await GetLastPick();
         if (CurrentStack is not { } stack) return;
         if (!await stack.SaveOrExitAsync(isDiscard, isCreate) || !navigationStacks.Contains(stack)) return;
         if (!stack.IsEmpty())

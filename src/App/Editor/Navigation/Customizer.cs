@@ -97,7 +97,12 @@ public sealed partial class Customizer : Component
     }
 
     /// <summary>False when people stay for what is unsaved within the editor.</summary>
-    public Task<bool> MayLeaveAsync() => GivesUp?.Invoke() ?? Task.FromResult(true);
+    public async Task<bool> MayLeaveAsync()
+    {
+        if (GivesUp != null && !await GivesUp()) return false;
+        if (IsEditing) await GetLastPick();
+        return true;
+    }
 
     public Task StopCustomization()
     {

@@ -123,7 +123,7 @@ public sealed class AvatarBehaviour(
     }
 
     protected internal override async Task<bool> MayLeave(bool appEnds) =>
-        !appEnds || isBusy || await OwnAvatarEditor.MayEnd(Parts.discardChangesPopup, Task.CompletedTask);
+        !appEnds || await OwnAvatarEditor.MayEnd(Parts.discardChangesPopup, Task.CompletedTask);
 
     public async Task OnSaveClick()
     {

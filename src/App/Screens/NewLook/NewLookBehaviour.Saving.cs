@@ -97,8 +97,14 @@ public sealed partial class NewLookBehaviour
     private async Task<LookData> TakeLook(bool isPublished)
     {
         SingleRealtimeLook.ToggleAvatarInteraction(false);
-        await CustomizationContext.Picks.ArriveAsync();
-        await screen.Customizer.StopCustomization();
+        try
+        {
+            await CustomizationContext.Picks.ArriveAsync();
+        }
+        finally
+        {
+            await screen.Customizer.StopCustomization();
+        }
         cameras.UpdateViewportInFocusCameras(screen.MoxariInteractionRect);
         return await SingleRealtimeLook.GetDefinition() with { Status = isPublished ? Look.StatusEnum.Published : Look.StatusEnum.Draft };
     }

@@ -53,7 +53,8 @@ public sealed class OwnAvatarEditor : Component
     public async Task<bool> MayLeave(bool appEnds)
     {
         if (!await Customizer.MayLeaveAsync()) return false;
-        if (!appEnds || isSavingOrDiscarding) return true;
+        if (!appEnds) return true;
+        if (isSavingOrDiscarding) return await MayEnd(DiscardQuestion, CustomizationContext.Picks.ArriveAsync());
         var wasEditing = Customizer.IsEditing;
         if (await MayEnd(DiscardQuestion, Customizer.StopCustomization())) return true;
         if (wasEditing) Edit(isFirst);
@@ -154,7 +155,9 @@ public sealed class OwnAvatarEditor : Component
             var isDone = await SaveRestoreWidget.During(message, work);
             if (left.IsCancellationRequested)
             {
-                if (!isDone && work == Save) KeepPicksAfter(Task.CompletedTask).Forget();
+                if (isDone || work != Save) return;
+                if (Own.IsDirty) KeepPicksAfter(Task.CompletedTask).Forget();
+                else PassingNotice.ShowError(problem);
                 return;
             }
             if (!isDone)
