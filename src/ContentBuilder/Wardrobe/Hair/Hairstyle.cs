@@ -38,9 +38,6 @@ public sealed record Hairstyle
     /// <summary>How long short hair is, in metres.</summary>
     public float Length { get; init; } = 0.004f;
 
-    /// <summary>Short hair has the outline of the head, at least at its sides; else something else hides it.</summary>
-    public bool IsCropped { get; init; }
-
     /// <summary>How far short hair stands off the skin, as a woolly mass below curls.</summary>
     public Func<Vector3, float> Thickness { get; init; } = _ => 0;
 
@@ -55,7 +52,7 @@ public sealed record Hairstyle
 
     public CharacterPackage Make(BodySurface body)
     {
-        var cap = Scalp.Cap(body, IsCropped);
+        var cap = Scalp.Cap(body);
         var pattern = new Pattern(cap, Scalp.Piece, false);
         var room = new HatRoom(body, isTied: UnderHat != null);
         var (mesh, belowHat, tail) = On("common", Grow);
@@ -106,7 +103,7 @@ public sealed record Hairstyle
     private static Vector3[] Moves(Vector3[] to, Vector3[] from) => [.. to.Zip(from, (end, begin) => end - begin)];
 
     private float Cover(Vector3 place) =>
-        Density * Soft.Step(0, Fade, Scalp.Edge(place)) * (place.Z > 0.03f ? float.Lerp(Sideburns, 1, Soft.Step(1.635f, 1.660f, place.Y)) : 1);
+        Density * Soft.Step(0, Fade, Scalp.Edge(place)) * float.Lerp(1, Sideburns, Soft.Step(1.660f, 1.635f, place.Y) * Soft.Step(0.045f, 0.065f, place.Z));
 
     private static MeshData Sew(Mesh mesh, Vector3[] belowHat, BodySurface body, ILoose? loose, StrandBones? strands)
     {

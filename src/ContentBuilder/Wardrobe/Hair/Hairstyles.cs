@@ -47,7 +47,7 @@ public static class Hairstyles
 
     public static Hairstyle[] All { get; } =
     [
-        new() { Style = "hair-0026-buzz", Name = "Buzz cut", Density = 0.7f, Fade = 0.028f, IsCropped = true },
+        new() { Style = "hair-0026-buzz", Name = "Buzz cut", Density = 0.7f, Fade = 0.028f },
         new()
         {
             Style = "hair-0001-bob",
@@ -65,7 +65,7 @@ public static class Hairstyles
             Fade = 0.022f,
             Curtain = new("Head", 1.64f, 1.57f, 1, 55, 95, 140, 180, 220, 265, 305),
         },
-        new() { Style = "hair-0007-braid", Name = "Braid", Grow = Braid, Lie = TiedHair.Back, Fade = 0.03f, Picture = combedBack, Sideburns = 0.35f },
+        new() { Style = "hair-0007-braid", Name = "Braid", Grow = Braid, Lie = TiedHair.Back, Fade = 0.022f, Picture = combedBack, Sideburns = 0.35f },
         new()
         {
             Style = "hair-0002-waves",
@@ -82,11 +82,11 @@ public static class Hairstyles
             Grow = (comb, mesh) => Ponytail(comb, mesh, 1.700f),
             UnderHat = (comb, mesh) => Ponytail(comb, mesh, 1.598f),
             Lie = TiedHair.Back,
-            Fade = 0.03f,
+            Fade = 0.022f,
             Picture = combedBack,
             Sideburns = 0.35f,
         },
-        new() { Style = "hair-0004-bun", Name = "Bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.03f, Picture = combedBack, Sideburns = 0.35f },
+        new() { Style = "hair-0004-bun", Name = "Bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.022f, Picture = combedBack, Sideburns = 0.35f },
         new()
         {
             Style = "hair-0006-shag",
@@ -102,7 +102,6 @@ public static class Hairstyles
             Grow = Quiff,
             Lie = place => new(0, -0.7f, -0.7f),
             Density = 0.95f,
-            IsCropped = true,
             Fade = 0.035f,
             Picture = HairPainter.Straight(rootShade: 0.2f),
             Thickness = place => 0.005f * Soft.Step(0.002f, 0.04f, Scalp.Edge(place)),

@@ -9,11 +9,9 @@ public static class Scalp
     /// <summary>The lowest hairs by their depth on the head: forehead, temple, sideburn, over and behind the ear, nape.</summary>
     private static readonly (float Depth, float Height)[] line =
         [
-            (0.155f, 1.702f), (0.14f, 1.696f), (0.12f, 1.681f), (0.106f, 1.664f), (0.092f, 1.643f), (0.081f, 1.620f), (0.072f, 1.598f),
-            (0.05f, 1.588f), (0.0f, 1.600f), (-0.012f, 1.565f), (-0.03f, 1.540f), (-0.07f, 1.532f),
+            (0.155f, 1.702f), (0.14f, 1.696f), (0.12f, 1.681f), (0.106f, 1.664f), (0.092f, 1.643f), (0.083f, 1.620f), (0.076f, 1.598f),
+            (0.05f, 1.588f), (0.028f, 1.584f), (0.010f, 1.572f), (-0.006f, 1.556f), (-0.03f, 1.540f), (-0.07f, 1.532f),
         ];
-
-    private static readonly Func<Vector3, float> around = Cuts.Egg(new(0.108f, 1.604f, 0.027f), new(0.05f, 0.042f, 0.029f));
 
     public static readonly Vector3 Crown = new(0, 1.755f, 0.03f);
 
@@ -28,11 +26,20 @@ public static class Scalp
     }
 
     /// <summary>Metres from the hairline, also that around the ears; negative where no hair grows.</summary>
-    public static float Edge(Vector3 place) => MathF.Min(Line(place), around(place with { X = MathF.Abs(place.X) }));
+    public static float Edge(Vector3 place) => MathF.Min(Line(place), AroundEar(place));
 
-    /// <summary>The skin under the hair. It is finer where nothing grows that hides its outline.</summary>
-    public static Cloth Cap(BodySurface body, bool isOutline) =>
-        new Cloth(body, place => place.Y > 1.5f).Keep(Edge).Thin(isOutline ? 0.009f : 0.024f).Mirror();
+    /// <summary>An ear stands off the head to the back. Seen along it, it has the outline of a short bar, which hair follows closely.</summary>
+    public static float AroundEar(Vector3 place)
+    {
+        const float Slant = 0.9f, Root = 0.083f, Radius = 0.0135f;
+        var (lobe, top) = (new Vector3(0, 1.576f, 0.041f), new Vector3(0, 1.616f, 0.052f));
+        var seen = new Vector3(0, place.Y, place.Z + Slant * (MathF.Abs(place.X) - Root));
+        return Vector3.Distance(seen, Characters.Dynamics.Math.ClosestPointOnSegment(seen, lobe, top)) - Radius;
+    }
+
+    /// <summary>The skin under the hair, and a little more: its triangles are too large to follow the hairline, which is painted.</summary>
+    public static Cloth Cap(BodySurface body) =>
+        new Cloth(body, place => place.Y > 1.5f).Keep(place => MathF.Min(Line(place) + 0.005f, AroundEar(place) + 0.0015f)).Thin(0.009f).Mirror();
 
     /// <summary>Seen from the crown: the farther down the head, the farther out.</summary>
     public static Piece[] Piece { get; } =

@@ -16,12 +16,15 @@ public static class TiedHair
     public static void PullBack(Comb comb, HairMesh mesh, Vector3 tie, float volume)
     {
         const int Columns = 48, Fine = 40;
-        var ways = Hairline(comb, Columns).Select(root =>
+        var ways = Hairline(comb, Columns, offEars: 0.008f).Select(root =>
         {
             var way = comb.Draw(root, 0.5f, Wish, Lift, at => Vector3.Distance(at, tie) < 0.012f);
             return Comb.Even([.. way, tie], Fine);
         }).ToArray();
-        mesh.Add(new Mass([.. ways, ways[0]]), new(38, 0.003f) { Root = 0, Fringe = 0, Parts = 18 });
+        mesh.Add(new Mass([.. ways, ways[0]], Off), new(38, 0.0022f) { Root = 0, Fringe = 0, Parts = 18 });
+
+        // Ways that bend around the head cut corners, and short hair would come through.
+        Vector3 Off(Vector3 place) => comb.Off(place, float.Lerp(0.002f, 0.0045f, Soft.Step(0.003f, 0.012f, Scalp.Edge(place))));
 
         // Over the head to its back first, then to the tie.
         Vector3 Wish(Vector3 at, float travelled) => Vector3.Normalize(Vector3.Lerp(back, tie, Soft.Step(0.03f, -0.04f, at.Z)) - at);
@@ -125,14 +128,15 @@ public static class TiedHair
     }
 
     /// <summary>Places at even distances along the edge of the hair: from the nape over one ear to the forehead, and back over the other.</summary>
-    public static IEnumerable<Vector3> Hairline(Comb comb, int count)
+    /// <param name="offEars">How much room there is between them and the ears, in which short hair shows.</param>
+    public static IEnumerable<Vector3> Hairline(Comb comb, int count, float offEars)
     {
         const int Fine = 160;
         Vector3[] edge = [.. Enumerable.Range(0, Fine + 1).AsParallel().AsOrdered().Select(i =>
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / Fine);
             return comb.Draw(Scalp.Crown, 0.4f, (_, travelled) => Vector3.Lerp(new(sin, 0, -cos), -Vector3.UnitY, Soft.Step(0, 0.12f, travelled)),
-                (_, _) => 0.002f, at => Scalp.Edge(at) < 0.003f || IsSideburn(at))[^1];
+                (_, _) => 0.002f, at => Scalp.Edge(at) < 0.003f || Scalp.AroundEar(at) < offEars || IsSideburn(at))[^1];
         })];
         var (at, travelled) = (0, 0f);
         var whole = edge.Zip(edge.Skip(1), Vector3.Distance).Sum();
@@ -145,5 +149,5 @@ public static class TiedHair
     }
 
     /// <summary>What grows before the ears is too short for a tie or a curl.</summary>
-    public static bool IsSideburn(Vector3 place) => place is { Y: < 1.632f, Z: > 0.027f };
+    public static bool IsSideburn(Vector3 place) => place is { Y: < 1.637f, Z: > 0.047f };
 }
