@@ -74,10 +74,13 @@ public sealed partial class NewLookBehaviour(
         if (isSavingOrDiscarding) recorder.CancelRecording();
         if (screen.Customizer.IsEditing) StopEditing().Forget();
         MoxarisSceneContext.Context.ReleaseBars();
-        // Also one that is still on its way.
-        SingleRealtimeLook.IsEnabled(false);
-        if (SingleRealtimeLook.IsValid()) SingleRealtimeLook.SetToDefaultAnimation();
-        SingleRealtimeLook.RealtimeLookView?.ToggleAnimationPlayBackLock(false);
+        if (!IsFeed(toScreen)) LeaveStage();
+    }
+
+    // The feed comes over the look. Others need the stage themselves.
+    public override void OnPostLeavingScreen(Screen? toScreen)
+    {
+        if (IsFeed(toScreen)) LeaveStage();
     }
 
     /// <summary>The program ends.</summary>
@@ -267,6 +270,16 @@ public sealed partial class NewLookBehaviour(
             SingleRealtimeLook.ToggleAnimationPlayback(isLocked: false);
         }
         AnalyticsReporter.LogEvent(AnalyticEvents.ExitLookEditingEvent);
+    }
+
+    private static bool IsFeed(Screen? next) => next?.ScreenId == ScreenName.SocialFeedsScreen;
+
+    private static void LeaveStage()
+    {
+        // Also one that is still on its way.
+        SingleRealtimeLook.IsEnabled(false);
+        if (SingleRealtimeLook.IsValid()) SingleRealtimeLook.SetToDefaultAnimation();
+        SingleRealtimeLook.RealtimeLookView?.ToggleAnimationPlayBackLock(false);
     }
 
     private Task NavigateToNextScreen()

@@ -17,6 +17,9 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
     /// <summary>The look's picture, until the video is there.</summary>
     [Authored] public RawImage _picture = null!;
 
+    /// <summary>Turns until the picture is there.</summary>
+    [Authored] public Spinner _loading = null!;
+
     /// <summary>Stands where the picture can't be had. The video, which is asked for again and again, covers it.</summary>
     [Authored] public Node _missing = null!;
     [Authored] public UIInputDetectorArea _inputArea = null!;
@@ -162,8 +165,10 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
     private async Task ShowPicture(FeedElement post)
     {
         (_picture.Texture, _picture.Color, _missing.IsActive) = (null, StyleSheet.Dark.Raised, false);
+        _loading.Show();
         var picture = await Home.PictureOf(post);
         if (!this.IsAlive() || FeedElement != post) return;
+        _loading.Hide();
         if (picture != null) (_picture.Texture, _picture.Color) = (picture, Color.White);
         else _missing.IsActive = !string.IsNullOrEmpty(post.FeedData?.Look.ThumbnailUrl);
     }

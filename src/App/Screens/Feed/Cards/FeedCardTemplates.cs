@@ -51,6 +51,7 @@ public static class FeedCardTemplates
         card.Rect.Fill();
         var picture = card.Free("Picture").Node.Add<RawImage>(set => (set.Fit, set.IsHitTarget) = (PictureFit.Cover, false));
         picture.Rect.Fill();
+        var loading = card.LoadingSpinner("Loading");
         var missing = card.Nothing("Missing", StandIn.FailureSymbol, "This look can't be loaded right now.").InTheMiddle();
         var video = card.Free("Video");
         video.Rect.Fill();
@@ -66,7 +67,7 @@ public static class FeedCardTemplates
         root.Add<T>(set =>
         {
             (set._picture, set._videoPlayer, set._inputArea) = (picture, player, area);
-            set._missing = missing.Node;
+            (set._loading, set._missing) = (loading, missing.Node);
             if (set is FeedScrollerItemWithTags withTags) withTags._thriftingCTA = below.ThriftingButton();
             AddPerson(below.Row("Person", gap: 0).Sized(-1, StyleSheet.Touch), set);
             addBelow(set, below);
