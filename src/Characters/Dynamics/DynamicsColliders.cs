@@ -4,7 +4,7 @@ using Moxaris.Engine.Objects;
 
 namespace Moxaris.Characters.Dynamics;
 
-/// <summary>Keeps particles out of a part of the body. Radii and heights are the same in the world whatever the bone's scale is.</summary>
+/// <summary>Keeps particles out of a part of the body.</summary>
 public abstract class DynamicsCollider : Component
 {
     private (Vector3 Start, Vector3 End)? goal;
@@ -14,6 +14,12 @@ public abstract class DynamicsCollider : Component
 
     public abstract float CollisionRadius { get; set; }
 
+    /// <summary>Else radii and heights are the same in the world whatever the bone's scale is.</summary>
+    [Authored] public bool GrowsWithBone { get; set; }
+
+    /// <summary>In the world, in the skeleton's scale of this frame.</summary>
+    public float Radius { get; private set; }
+
     /// <summary>Both are the same for a sphere.</summary>
     protected abstract (Vector3 Start, Vector3 End) Ends { get; }
 
@@ -22,6 +28,8 @@ public abstract class DynamicsCollider : Component
     {
         var isNew = goal == null;
         goal = Ends;
+        // People get as much wider as they get deeper.
+        Radius = CollisionRadius * (GrowsWithBone ? Node.LossyScale.Z : 1);
         if (isNew) Line = goal.Value;
     }
 
@@ -65,5 +73,12 @@ public sealed class DynamicsCapsuleCollider : DynamicsCollider
 
     protected override (Vector3 Start, Vector3 End) Ends => (StartPosition, EndPosition);
 
-    private Vector3 HalfAxis => Vector3.Transform(Vector3.UnitX, Node.Rotation * Engine.Maths.Rotation.FromEuler(Rotation)) * (Height / 2);
+    private Vector3 HalfAxis
+    {
+        get
+        {
+            var axis = Vector3.Transform(Vector3.UnitX, Engine.Maths.Rotation.FromEuler(Rotation)) * (Height / 2);
+            return GrowsWithBone ? Node.ToWorldVector(axis) : Vector3.Transform(axis, Node.Rotation);
+        }
+    }
 }

@@ -15,7 +15,8 @@ public record struct LinkRecipe(string StartParticleObjectName, string EndPartic
 
 public record struct SphereColliderRecipe(string TargetObjectName, float CollisionRadius, Vector3 Offset = default);
 
-public record struct CapsuleColliderRecipe(string TargetObjectName, float CollisionRadius, float Height, Vector3 Offset = default, Vector3 Rotation = default);
+public record struct CapsuleColliderRecipe(string TargetObjectName, float CollisionRadius, float Height, Vector3 Offset = default, Vector3 Rotation = default,
+    bool GrowsWithBone = false);
 
 /// <summary>
 /// What swings of a wearable, and how: settings of a <see cref="DynamicsStructure"/> by the names of bones. Its parent should

@@ -47,8 +47,10 @@ public sealed partial class DynamicsStructure
             if (Target(wanted.TargetObjectName, "capsule collider: ") is { } bone)
             {
                 Colliders.Add(bone.Add<DynamicsCapsuleCollider>(capsule =>
-                    (capsule.CollisionRadius, capsule.Height, capsule.Offset, capsule.Rotation) =
-                        (wanted.CollisionRadius, wanted.Height, wanted.Offset, wanted.Rotation)));
+                {
+                    (capsule.CollisionRadius, capsule.Height, capsule.GrowsWithBone) = (wanted.CollisionRadius, wanted.Height, wanted.GrowsWithBone);
+                    (capsule.Offset, capsule.Rotation) = (wanted.Offset, wanted.Rotation);
+                }));
             }
 
         Node? Target(string name, string what)

@@ -121,7 +121,7 @@ public sealed partial class DynamicsStructure
         {
             if (!collider.IsAlive()) continue;
             collider.Approach(1f / stepsLeft);
-            var ((start, end), radius) = (collider.Line, collider.CollisionRadius);
+            var ((start, end), radius) = (collider.Line, collider.Radius);
             var segment = end - start;
             // Each particle needs it.
             var perLength = segment.LengthSquared() < Math.MinVectorLengthSqr ? 0 : 1 / segment.LengthSquared();

@@ -14,7 +14,8 @@ public sealed record BodyCollider(string Bone, Vector3 From, Vector3 To, float R
         new("Head", new(0, 1.660f, 0.020f), new(0, 1.690f, 0.060f), 0.080f),
         new("Head", new(-0.020f, 1.565f, 0.075f), new(0.020f, 1.565f, 0.075f), 0.040f),
         new("Neck", new(0, 1.425f, 0.006f), new(0, 1.560f, 0.020f), 0.043f),
-        new("Chest", new(-0.09f, 1.360f, 0.022f), new(0.09f, 1.360f, 0.022f), 0.077f),
+        // Broad people's shoulders are no higher.
+        new("Chest", new(-0.09f, 1.360f, 0.022f), new(0.09f, 1.360f, 0.022f), 0.077f) { GrowsWithBone = false },
         new("Chest", new(-0.06f, 1.280f, 0.040f), new(0.06f, 1.280f, 0.040f), 0.098f),
         new("Chest", new(-0.045f, 1.200f, 0.049f), new(0.045f, 1.200f, 0.049f), 0.094f),
         .. Sides("Chest", "Chest", new(0.075f, 1.385f, -0.025f), new(0.115f, 1.260f, -0.018f), 0.050f),
@@ -24,9 +25,11 @@ public sealed record BodyCollider(string Bone, Vector3 From, Vector3 To, float R
         .. Both("UpperArm", new(0.200f, 1.385f, 0.012f), new(0.400f, 1.385f, 0.012f), 0.038f),
     ];
 
-    /// <summary>Its place grows with the bone by itself, its size doesn't.</summary>
-    public CapsuleColliderRecipe Recipe => new(Bone, Radius * Skeleton.SizeOf(Bone), Vector3.Distance(From, To) * Skeleton.SizeOf(Bone),
-        (From + To) / 2 - Skeleton.Joint(Bone), Rotation.FromTo(Vector3.UnitX, To - From).ToEuler());
+    /// <summary>Hair lies on broad and on slim people alike.</summary>
+    public bool GrowsWithBone { get; init; } = true;
+
+    public CapsuleColliderRecipe Recipe => new(Bone, Radius, Vector3.Distance(From, To),
+        (From + To) / 2 - Skeleton.Joint(Bone), Rotation.FromTo(Vector3.UnitX, To - From).ToEuler(), GrowsWithBone);
 
     /// <summary>Metres from its outside, negative inside.</summary>
     public float Distance(Vector3 place) => Vector3.Distance(place, Characters.Dynamics.Math.ClosestPointOnSegment(place, From, To)) - Radius;

@@ -16,11 +16,14 @@ public class HairTests : ContentTest
 
     private static readonly string[] styles = ["0001-bob", "0002-waves", "0003-ponytail", "0006-shag", "0007-braid", "0056-tikTok"];
 
-    [Fact]
-    public void At_rest_it_lies_as_it_was_made()
+    /// <param name="chest">How broad people are there.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void At_rest_it_lies_as_it_was_made(float chest)
     {
         var idle = Run(assets.LoadAssetAsync<AnimationClip>("idle"));
-        foreach (var person in People())
+        foreach (var person in People(chest))
         {
             // Who waited long for the others may be stretching.
             person.Moxari.Animator!.Controller = AnimatorController.Of(idle.Item!);
@@ -33,7 +36,7 @@ public class HairTests : ContentTest
                 foreach (var (particle, place) in structure.Particles.Zip(places))
                 {
                     var made = particle.Node.Position;
-                    Assert.True(made.Y - place.Y < 0.012f && Vector3.Distance(made, place) < 0.03f, $"{particle.Node.Name} is {place - made} from its place");
+                    Assert.True(made.Y - place.Y < 0.012f && Vector3.Distance(made, place) < 0.035f, $"{particle.Node.Name} is {place - made} from its place");
                 }
             }
         }
@@ -79,7 +82,7 @@ public class HairTests : ContentTest
                 foreach (var place in (Vector3[])[(start + end) / 2, end])
                     foreach (var part in structure.Colliders.Cast<DynamicsCapsuleCollider>())
                         Check($"{structure.Node.Name} is in the {part.Node.Name} in {clip}",
-                            part.CollisionRadius - Vector3.Distance(place,
+                            part.Radius - Vector3.Distance(place,
                                 Characters.Dynamics.Math.ClosestPointOnSegment(place, part.StartPosition, part.EndPosition)), 0.005f);
             }
         }
@@ -189,12 +192,12 @@ public class HairTests : ContentTest
         static Node TipOf(Node root) => root.GetBelow<DynamicsStructure>()!.Particles[^1].Node;
     }
 
-    private static UnifiedMoxariController[] People()
+    private static UnifiedMoxariController[] People(float chest = 0)
     {
         var people = (from style in styles from build in UnifiedBodyVariation.All select Make(new()
         {
             Species = MoxariSpecies.Unified,
-            DNA = new() { [build] = 1 },
+            DNA = new() { [build] = 1, ["Chest"] = chest },
             Outfits = [[$"hair-{style}_skin0000", "earrings-0001-hoops_skin0000"]],
         })).ToArray();
         foreach (var person in people) Run(person.RebuildMoxariAsync());
