@@ -129,6 +129,9 @@ public sealed partial class NewLookBehaviour
         if (!left.IsCancellationRequested) await CrashReporter.GuardAsync(SingleRealtimeLook.BakeSkinAsync);
         work.Next();
         var video = await TakeVideo(left);
+        // They need things that may not have come while the network was gone for a moment.
+        picture ??= await TakePicture(left);
+        if (isPublished) face ??= await TakeFace(left);
         work.Next();
         await keeping;
         await stored.UpdateLookWithMedia(picture, video);
@@ -148,10 +151,10 @@ public sealed partial class NewLookBehaviour
             if (!left.IsCancellationRequested) PrepareFeed();
             if (copied == null && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
         }
-        else if (video == null && !StoredLook.ValidateLookData(stored.Data))
+        else if ((picture == null || video == null) && !StoredLook.ValidateLookData(stored.Data))
         {
             return SingleRealtimeLook.RealtimeLookView is { IsWhole: false } ? "Your look is a draft for now. Parts of it can't be loaded right now."
-                : "Your look is a draft for now. Its video could not be made.";
+                : $"Your look is a draft for now. Its {(video == null ? "video" : "picture")} could not be made.";
         }
         return problem;
     }
