@@ -37,10 +37,9 @@ public sealed class FirstLookInvitation : Component
     public async Task Show(CancellationToken left)
     {
         Question.Show();
-        Task coming = Task.CompletedTask;
-        Avatar.Show(() => coming = ServiceManager.Need<SceneTemplateController>().BringScene(new SceneTemplateRepository().GetSceneById(Scene)!)
+        Avatar.Show(() => ServiceManager.Need<SceneTemplateController>().BringScene(new SceneTemplateRepository().GetSceneById(Scene)!)
             .EndsWithin(ScenePatience));
-        await coming;
+        await Avatar.Scene;
         if (left.IsCancellationRequested) return;
         // The bar will show its face. Taking that holds up the picture for a moment, which disturbs nobody yet.
         ServiceManager.Need<IAvatarIconSource>().RenderAvatarIcon().Forget();

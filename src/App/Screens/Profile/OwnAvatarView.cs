@@ -13,9 +13,10 @@ public sealed class OwnAvatarView : Component
     // There is one avatar, and the next screen shows it before the last one has gone.
     private static OwnAvatarView? current;
 
-    private Task scene = Task.CompletedTask;
-
     static OwnAvatarView() => ProcessStatics.OnReset(() => current = null);
+
+    /// <summary>What the avatar is shown in is on its way until this ends.</summary>
+    public Task Scene { get; private set; } = Task.CompletedTask;
 
     private static IUserUnifiedMoxari Avatar => ServiceManager.Need<IUserUnifiedMoxari>();
 
@@ -35,7 +36,7 @@ public sealed class OwnAvatarView : Component
         ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.UpdateViewportInFocusCameras(AvatarView);
         ServiceManager.TryGet<SceneTemplateController>()?.SetToDefaultValues();
         Avatar.SetVisible(true);
-        scene = bringScene?.Invoke() ?? Task.CompletedTask;
+        Scene = bringScene?.Invoke() ?? Task.CompletedTask;
         Load().Forget();
     }
 
@@ -51,7 +52,7 @@ public sealed class OwnAvatarView : Component
 
     private async Task Load()
     {
-        var awaited = scene;
+        var awaited = Scene;
         if (Avatar.IsLoaded && awaited.IsCompleted) Notice.Hide();
         else Notice.ShowLoading();
         try
@@ -72,6 +73,6 @@ public sealed class OwnAvatarView : Component
             return;
         }
         await CrashReporter.GuardAsync(() => awaited);
-        if (this.IsAlive() && scene == awaited) Notice.Hide();
+        if (this.IsAlive() && Scene == awaited) Notice.Hide();
     }
 }
