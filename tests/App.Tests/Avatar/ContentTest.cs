@@ -41,4 +41,13 @@ public abstract class ContentTest : AppTest
 
     protected static UnifiedMoxariController Make(AvatarDefinition definition) =>
         Run(AvatarsFactory.CreateUnifiedMoxariAsync(definition.SerializeDefinition()))!;
+
+    /// <summary>For an avatar that went while it was made. What was on its way for it still comes, and has to be let go of then.</summary>
+    protected static void AssertNothingIsLeftOf(AvatarDefinition gone)
+    {
+        // All of it has come when the same is there for somebody else, who is given up after some seconds.
+        Run(AvatarsFactory.Expect(gone.SerializeDefinition()));
+        Step(6 * 60);
+        Assert.Empty(LiveHandles.ByType);
+    }
 }

@@ -237,9 +237,8 @@ public class UnifiedMoxariTests : ContentTest
             Step();
             Run(making)?.Dispose();
         }
-        Step(5);
+        AssertNothingIsLeftOf(People.All[1]);
         Assert.DoesNotContain(Reports, report => !report.StartsWith("breadcrumb", StringComparison.Ordinal));
-        Assert.Empty(LiveHandles.ByType);
     }
 
     private static string Rows(string table, string subcategory) =>

@@ -244,7 +244,7 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         Assert.True(loading.IsCanceled);
         // Whoever was about to dress it doesn't bring it into the next app.
         Assert.Throws<ObjectDisposedException>(() => Run(user.LoadAsync(true)));
-        Assert.Empty(LiveHandles.ByType);
+        AssertNothingIsLeftOf(stored.Definition!);
         Assert.Empty(Bodies);
     }
 

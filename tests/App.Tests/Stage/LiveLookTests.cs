@@ -224,7 +224,7 @@ public class LiveLookTests : ContentTest
         Assert.True(making.IsCanceled);
         Assert.False(SingleRealtimeLook.IsValid());
         Assert.Empty(Scenes.FindAll<LookRealtimeView>());
-        Assert.Empty(LiveHandles.ByType);
+        AssertNothingIsLeftOf(People.All[0]);
         Assert.Empty(Problems);
     }
 
