@@ -76,7 +76,7 @@ public sealed record Hairstyle
             data.BlendShapes.Add(BlendShape.FromAll(ShapeVariants.Name(OnPack, BelowHat),
                 [.. lowTail!.MovesBehind(Bags.Top, Bags.Back, belowHat).Zip(onPack, (to, from) => to - from)]));
         }
-        return Pack(data, HairPainter.Paint(Style, Picture, new ShortHairs(cap, pattern, Length, Cover, Lie)), strands?.Recipe);
+        return Pack(data, HairPainter.Paint(Style, Picture, new ShortHairs(cap, pattern, Picture, Length, Cover, Lie)), strands?.Recipe);
 
         // The same hair where something else is below it, and how it lies there under a hat.
         BlendShape[] Refitted(string name)

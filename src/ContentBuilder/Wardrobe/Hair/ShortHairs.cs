@@ -19,12 +19,14 @@ public sealed class ShortHairs : IHairPicture
     private readonly Func<Vector3, Vector3> lie;
     private readonly float[] hairs = new float[Columns * Rows];
     private readonly Func<Vector3, float> cover;
+    private readonly (float Light, float Depth) beside;
 
+    /// <param name="locks">What grows beside them, of the same hair.</param>
     /// <param name="cover">How densely hair grows at a place, from 0 to 1.</param>
     /// <param name="lie">The direction in which it lies there.</param>
-    public ShortHairs(Cloth cap, Pattern pattern, float length, Func<Vector3, float> cover, Func<Vector3, Vector3> lie)
+    public ShortHairs(Cloth cap, Pattern pattern, IHairPicture locks, float length, Func<Vector3, float> cover, Func<Vector3, Vector3> lie)
     {
-        (size, this.lie, this.cover) = ((int)MathF.Round(pattern.Size / Pixel), lie, cover);
+        (size, this.lie, this.cover, beside) = ((int)MathF.Round(pattern.Size / Pixel), lie, cover, Mean(locks));
         scalp = new(cap, pattern, size);
         Grow(length / Pixel);
     }
@@ -33,7 +35,8 @@ public sealed class ShortHairs : IHairPicture
     {
         if (Spot(x, y) is not { Piece: >= 0 } spot) return default;
         var (hair, dense) = (hairs[y * Columns + x], cover(spot.Place));
-        return new(0.16f * hair, 0.85f - 0.65f * hair, 0, 0.5f * hair, 1 - (1 - dense) * (1 - 0.8f * hair * Soft.Step(0, 0.2f, dense)));
+        // People mix any colours for light and depth, so what is deep has the same share as in the locks. Hairs that stand up shine less: they are lighter.
+        return new(2.5f * beside.Light * hair, beside.Depth * (2 - hair), 0, 0.5f * hair, 1 - (1 - dense) * (1 - 0.8f * hair * Soft.Step(0, 0.2f, dense)));
     }
 
     public Color Flow(int x, int y)
@@ -45,6 +48,15 @@ public sealed class ShortHairs : IHairPicture
         var direction = lie(Spot(x, y).Place);
         var way = new Vector2(Vector3.Dot(direction, right), Vector3.Dot(direction, up)).Normalized();
         return new(0.5f + way.X / 2, 0.5f + way.Y / 2, 0.75f);
+    }
+
+    /// <summary>How much of the light and the deep colour locks have on the whole.</summary>
+    private static (float Light, float Depth) Mean(IHairPicture locks)
+    {
+        const int Step = 4;
+        Strands[] spots = [.. Enumerable.Range(0, Columns * Rows / Step / Step).Select(i => locks.At(i * Step % Columns, i * Step / Columns * Step))];
+        var cover = spots.Sum(spot => spot.Cover);
+        return (spots.Sum(spot => spot.Cover * spot.Light) / cover, spots.Sum(spot => spot.Cover * spot.Depth) / cover);
     }
 
     private Spot Spot(int x, int y) => x < size && y < size ? scalp.At(x, y) : new(default, default, -1, 0, 0, 0);
