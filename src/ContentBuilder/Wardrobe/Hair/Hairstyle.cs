@@ -29,6 +29,9 @@ public sealed record Hairstyle
     /// <summary>The direction in which hair lies on the skin.</summary>
     public Func<Vector3, Vector3> Lie { get; init; } = place => Vector3.Normalize(place - Scalp.Crown);
 
+    /// <summary>How far short hair stands up from the skin, from 0 to 1. What is combed flat shines as the locks do.</summary>
+    public float Stand { get; init; } = 0.5f;
+
     /// <summary>How much of the skin short hair covers, from 0 to 1.</summary>
     public float Density { get; init; } = 1;
 
@@ -76,7 +79,7 @@ public sealed record Hairstyle
             data.BlendShapes.Add(BlendShape.FromAll(ShapeVariants.Name(OnPack, BelowHat),
                 [.. lowTail!.MovesBehind(Bags.Top, Bags.Back, belowHat).Zip(onPack, (to, from) => to - from)]));
         }
-        return Pack(data, HairPainter.Paint(Style, Picture, new ShortHairs(cap, pattern, Picture, Length, Cover, Lie)), strands?.Recipe);
+        return Pack(data, HairPainter.Paint(Style, Picture, new ShortHairs(cap, pattern, Picture, Length, Cover, Lie, Stand)), strands?.Recipe);
 
         // The same hair where something else is below it, and how it lies there under a hat.
         BlendShape[] Refitted(string name)

@@ -65,7 +65,17 @@ public static class Hairstyles
             Fade = 0.022f,
             Curtain = new("Head", 1.64f, 1.57f, 1, 55, 95, 140, 180, 220, 265, 305),
         },
-        new() { Style = "hair-0007-braid", Name = "Braid", Grow = Braid, Lie = TiedHair.Back, Fade = 0.022f, Picture = combedBack, Sideburns = 0.35f },
+        new()
+        {
+            Style = "hair-0007-braid",
+            Name = "Braid",
+            Grow = Braid,
+            Lie = TiedHair.Back,
+            Stand = 0.16f,
+            Fade = 0.022f,
+            Picture = combedBack,
+            Sideburns = 0.35f,
+        },
         new()
         {
             Style = "hair-0002-waves",
@@ -82,11 +92,12 @@ public static class Hairstyles
             Grow = (comb, mesh) => Ponytail(comb, mesh, 1.700f),
             UnderHat = (comb, mesh) => Ponytail(comb, mesh, 1.598f),
             Lie = TiedHair.Back,
+            Stand = 0.16f,
             Fade = 0.022f,
             Picture = combedBack,
             Sideburns = 0.35f,
         },
-        new() { Style = "hair-0004-bun", Name = "Bun", Grow = Bun, Lie = TiedHair.Back, Fade = 0.022f, Picture = combedBack, Sideburns = 0.35f },
+        new() { Style = "hair-0004-bun", Name = "Bun", Grow = Bun, Lie = TiedHair.Back, Stand = 0.16f, Fade = 0.022f, Picture = combedBack, Sideburns = 0.35f },
         new()
         {
             Style = "hair-0006-shag",

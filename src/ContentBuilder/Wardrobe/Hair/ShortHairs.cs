@@ -20,13 +20,16 @@ public sealed class ShortHairs : IHairPicture
     private readonly float[] hairs = new float[Columns * Rows];
     private readonly Func<Vector3, float> cover;
     private readonly (float Light, float Depth) beside;
+    private readonly float stand;
 
     /// <param name="locks">What grows beside them, of the same hair.</param>
     /// <param name="cover">How densely hair grows at a place, from 0 to 1.</param>
     /// <param name="lie">The direction in which it lies there.</param>
-    public ShortHairs(Cloth cap, Pattern pattern, IHairPicture locks, float length, Func<Vector3, float> cover, Func<Vector3, Vector3> lie)
+    /// <param name="stand">How far it stands up from the skin, from 0 to 1.</param>
+    public ShortHairs(Cloth cap, Pattern pattern, IHairPicture locks, float length, Func<Vector3, float> cover, Func<Vector3, Vector3> lie, float stand)
     {
-        (size, this.lie, this.cover, beside) = ((int)MathF.Round(pattern.Size / Pixel), lie, cover, Mean(locks));
+        (this.lie, this.cover, this.stand) = (lie, cover, stand);
+        (size, beside) = ((int)MathF.Round(pattern.Size / Pixel), Mean(locks));
         scalp = new(cap, pattern, size);
         Grow(length / Pixel);
     }
@@ -47,7 +50,7 @@ public sealed class ShortHairs : IHairPicture
         up = Vector3.Normalize(up - right * Vector3.Dot(up, right));
         var direction = lie(Spot(x, y).Place);
         var way = new Vector2(Vector3.Dot(direction, right), Vector3.Dot(direction, up)).Normalized();
-        return new(0.5f + way.X / 2, 0.5f + way.Y / 2, 0.75f);
+        return new(0.5f + way.X / 2, 0.5f + way.Y / 2, 0.5f + stand / 2);
     }
 
     /// <summary>How much of the light and the deep colour locks have on the whole.</summary>
