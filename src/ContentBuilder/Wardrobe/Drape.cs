@@ -35,7 +35,9 @@ public sealed record Fit
     public float LiftAt(Vector3 place) =>
         float.Lerp(Lift, MathF.Max(Lift, HipLift), Soft.Step(1.14f, 1.09f, place.Y))
             * float.Lerp(1, OnArms, Soft.Step(0.09f, 0.16f, MathF.Abs(place.X)) * Soft.Step(1.22f, 1.30f, place.Y))
-            - Snug * Soft.Step(0.12f, 0.09f, MathF.Abs(place.X)) * Soft.Step(1.38f, 1.41f, place.Y);
+            - SnugAt(place);
+
+    public float SnugAt(Vector3 place) => Snug * Soft.Step(0.12f, 0.09f, MathF.Abs(place.X)) * Soft.Step(1.38f, 1.41f, place.Y);
 
     /// <summary>How much wider (x) and longer (y) the cloth is cut than the body at a place. Below 1 it grips.</summary>
     public Func<Vector3, Vector2> Ease { get; init; } = _ => Vector2.One;

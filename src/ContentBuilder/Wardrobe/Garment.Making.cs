@@ -71,9 +71,10 @@ public sealed partial record Garment
                       select new Covering.Moment(above.In(stance, build == Tailor.Men), stance.Of(mesh, build),
                           [.. outwards.Zip(mesh.Weights, (way, weight) => Vector3.Normalize(Vector3.TransformNormal(way, stance.Of(BoneMix.Of(weight)))))]);
         var covered = Covering.Find(above, places, outwards, triangles, margin, moments);
-        // From the side, one looks far in behind lapels, and sees the outside of what is there.
+        // One looks far in behind lapels, and beside the neck as far as straps, and sees the outside of what is there.
         for (var i = 0; isOpen && i < covered.Length; i++)
-            if (places[i] is { X: > -0.1f and < 0.1f, Y: > 1.2f, Z: > 0.06f } && Vector3.Dot(mesh.Normals[i], outwards[i]) > 0) covered[i] = false;
+            if (places[i] is { X: > -0.1f and < 0.1f, Y: > 1.2f, Z: > 0.06f } or { X: > -0.09f and < 0.09f, Y: > 1.385f }
+                && Vector3.Dot(mesh.Normals[i], outwards[i]) > 0) covered[i] = false;
         return new(Wearable.SlotName(Style), Enumerable.Range(0, triangles.Length / 3)
             .Where(i => covered[triangles[i * 3]] && covered[triangles[i * 3 + 1]] && covered[triangles[i * 3 + 2]])
             .ToHashSet());
@@ -140,7 +141,9 @@ public sealed partial record Garment
     private Vector3 DrawnIn(Vector3 place, Vector3 normal)
     {
         var (way, along) = (Fit.DrawnIn(place), Cuts.IsSleeve(place) ? Vector3.UnitX * -MathF.Sign(place.X) : Vector3.UnitY);
-        return (along - normal * Vector3.Dot(along, normal)) * way.Y - normal * way.X;
+        // A snug collar lies so close already that the skin of a broad chest would come through.
+        var closer = MathF.Max(way.X - Fit.SnugAt(place), MathF.Min(way.X, 0));
+        return (along - normal * Vector3.Dot(along, normal)) * way.Y - normal * closer;
     }
 
     private DistanceField[] Below(BodySurface body, BodyForm form) => [.. Over.Select(other => other.Form(body, form, Stance.Upright, isBelow: true))];
