@@ -102,6 +102,25 @@ public sealed record Comb(DistanceField Below)
         return way;
     }
 
+    /// <summary>How something heavy lies over what is below it: from the first place to the last in one soft bow, on the side of those between.</summary>
+    /// <param name="lift">How far its middle stays from the skin.</param>
+    public Vector3[] Drape(Vector3[] places, float lift)
+    {
+        const int Parts = 60, Rounds = 3000;
+        const float Weight = 0.00022f;
+        var way = Even(Through(places, _ => lift), Parts);
+        way[0] = places[0];
+        // Thick clothes bring its end forwards, not aside.
+        for (way[^1] = places[^1]; Below.At(way[^1], out _) < lift;) way[^1].Z += 0.001f;
+        for (var round = 0; round < Rounds; round++)
+        {
+            Soften(way, 1);
+            for (var i = 1; i < Parts; i++) way[i] = Off(way[i] - new Vector3(0, Weight, 0), lift * Soft.Step(0, 0.15f, (float)i / Parts));
+        }
+        Soften(way, 24);
+        return way;
+    }
+
     /// <summary>Where there is no direction, down will do.</summary>
     private static Vector3 Unit(Vector3 way) => way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) : -Vector3.UnitY;
 

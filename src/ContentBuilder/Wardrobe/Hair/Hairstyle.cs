@@ -120,7 +120,7 @@ public sealed record Hairstyle
             Submeshes = [.. mesh.Submeshes],
             Bones = [.. Skeleton.MeshBones, .. strands?.Bones ?? []],
             Weights = [.. mesh.Positions.AsParallel().AsOrdered().Select((place, i) =>
-                strands == null ? Follow(body, place) : strands.Follow(Follow(body, place), Held(loose!.Hold(i, place), loose, body, place)))],
+                strands == null ? Follow(body, place) : strands.Follow(Follow(body, loose!.Around(i, place)), Held(loose.Hold(i, place), loose, body, place)))],
             BlendShapes = [BlendShape.FromAll(BelowHat, [.. belowHat.Zip(mesh.Positions, (to, from) => to - from)])],
         };
         // Locks are seen from both sides, so they shade from both sides too.
@@ -145,10 +145,13 @@ public sealed record Hairstyle
     }
 
     /// <summary>Hair on the head follows the head; what hangs lower lies on neck and back. Shoulders that rise take with them what lies on them.</summary>
-    private static BoneWeight Follow(BodySurface body, Vector3 place)
+    private static BoneWeight Follow(BodySurface body, params Vector3[] places) =>
+        places.Aggregate(new BoneMix(), (mix, place) => mix.Add(Mix(body, place), 1f / places.Length)).Strongest();
+
+    private static BoneMix Mix(BodySurface body, Vector3 place)
     {
         var low = MathF.Max(Soft.Step(1.53f, 1.40f, place.Y), Soft.Step(1.54f, 1.46f, place.Y) * Soft.Step(0.090f, 0.020f, body.Distance.At(place, out _)));
-        return (low <= 0 ? BoneMix.Of("Head") : BoneMix.Lerp(BoneMix.Of("Head"), Around(body, place), low)).Strongest();
+        return low <= 0 ? BoneMix.Of("Head") : BoneMix.Lerp(BoneMix.Of("Head"), Around(body, place), low);
     }
 
     /// <summary>The bones of the skin around a place: loose hair bends less than a joint below it.</summary>

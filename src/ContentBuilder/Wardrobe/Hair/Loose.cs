@@ -13,6 +13,9 @@ public interface ILoose
 
     /// <summary>None for what stays with the body.</summary>
     IEnumerable<Hold> Hold(int vertex, Vector3 place);
+
+    /// <summary>The places with which a point of the mesh goes along where it doesn't swing.</summary>
+    Vector3[] Around(int vertex, Vector3 place) => [place];
 }
 
 /// <summary>Hair that hangs in one piece.</summary>
@@ -32,6 +35,17 @@ public sealed record Tail(string Bone, Vector3[] Way, float From, int Links, int
     public Strand[] Strands(Mesh hair) => [new(Bone, [.. Enumerable.Range(0, Links + 1).Select(i => At(metres[^1] * From + i * LinkLength))])];
 
     public IEnumerable<Hold> Hold(int vertex, Vector3 place) => vertex < FirstVertex ? [] : [new(0, (Along(place) - metres[^1] * From) / LinkLength, 1)];
+
+    /// <summary>It keeps its form: what lies side by side goes along as one.</summary>
+    public Vector3[] Around(int vertex, Vector3 place)
+    {
+        const int Steps = 4;
+        const float Reach = 0.05f;
+        if (vertex < FirstVertex) return [place];
+        // Where it begins, it is one with the hair on the head.
+        var along = Along(place);
+        return [.. Enumerable.Range(-Steps, 2 * Steps + 1).Select(i => At(along + MathF.Min(Reach, along) * i / Steps))];
+    }
 
     /// <summary>It would fall onto a pack.</summary>
     public bool IsBehind => Way[^1].Z < -0.1f;

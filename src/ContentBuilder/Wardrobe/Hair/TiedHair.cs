@@ -44,22 +44,28 @@ public static class TiedHair
         const int Rings = 63;
         const float Turns = 4.5f;
         var even = Comb.Even(way, Rings);
+        // Whatever is below it, its cords lie in the same order, else it would lose its form between two kinds of clothes.
         var outwards = comb.Outwards(even);
+        Comb.Soften(outwards, 60);
         for (var cord = 0; cord < 3; cord++)
         {
             var (line, width) = (new Vector3[Rings + 1], new float[Rings + 1]);
             for (var i = 0; i <= Rings; i++)
             {
                 var share = (float)i / Rings;
-                var along = Vector3.Normalize(even[Math.Min(i + 1, Rings)] - even[Math.Max(i - 1, 0)]);
+                var along = Along(even, i);
                 var side = Vector3.Normalize(Vector3.Cross(outwards[i], along));
-                var size = thickness * float.Lerp(1, 0.62f, share) * Soft.Step(-0.06f, 0.05f, share);
+                outwards[i] = Vector3.Cross(along, side);
+                var size = thickness * float.Lerp(1, 0.62f, share) * MathF.Sqrt(Soft.Step(0, 0.08f, share));
                 var angle = MathF.Tau * (Turns * share + cord / 3f);
                 line[i] = even[i] + side * (MathF.Sin(angle) * size * 0.85f) + outwards[i] * (MathF.Sin(2 * angle) * size * 0.36f);
                 width[i] = size * 0.72f;
             }
-            yield return new(line, comb.Outwards(line), width, cord) { IsCord = true, Across = 5, Span = new(0.08f, 0.6f) };
+            Vector3[] away = [.. outwards.Select((outside, i) => Vector3.Normalize(outside - Along(line, i) * Vector3.Dot(outside, Along(line, i))))];
+            yield return new(line, away, width, cord) { IsCord = true, Across = 5, Span = new(0.08f, 0.6f) };
         }
+
+        static Vector3 Along(Vector3[] way, int i) => Vector3.Normalize(way[Math.Min(i + 1, Rings)] - way[Math.Max(i - 1, 0)]);
     }
 
     /// <summary>A loose bundle, as below a braid's band or of a ponytail: it gets full and ends in tips.</summary>
