@@ -23,6 +23,7 @@ internal sealed class Listener(TimeProvider clock)
     private int waiting;
     private TaskCompletionSource givingUp = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private long? silentSince, gaveUpAt;
+    private long askedAt;
 
     public TimeProvider Clock => clock;
 
@@ -35,10 +36,19 @@ internal sealed class Listener(TimeProvider clock)
         }
     }
 
+    /// <summary>For how much of that they have waited who asked last.</summary>
+    public TimeSpan Waited
+    {
+        get
+        {
+            lock (counting) return silentSince is { } since ? clock.GetElapsedTime(Math.Max(since, askedAt)) : TimeSpan.Zero;
+        }
+    }
+
     /// <inheritdoc cref="Patience.BeginAnew"/>
     public void BeginAnew()
     {
-        lock (counting) gaveUpAt = null;
+        lock (counting) (gaveUpAt, askedAt) = (null, clock.GetTimestamp());
     }
 
     /// <summary>A request that fails doesn't end the silence.</summary>

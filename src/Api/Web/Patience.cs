@@ -23,8 +23,8 @@ public static class Patience
     public static void BeginAnew() => Http.Listener.BeginAnew();
 
     /// <summary>
-    /// For what people have made, and see being saved: they would rather wait for a silent network than do it again. Each of its requests waits
-    /// until nobody has answered anything for 15 s.
+    /// For what people have made, and see being saved: they would rather wait for a network that is gone than do it again. Each of its
+    /// requests waits until nobody has answered anything for 15 s.
     /// </summary>
     public static async Task<T> Keep<T>(Func<Task<T>> work)
     {

@@ -3,17 +3,16 @@ using System.Net.Sockets;
 namespace Moxaris.Api.Web;
 
 /// <summary>
-/// Requests get lost without a word, and connections break. What breaks is sent once more – what people save for some seconds –, what stands
-/// still again and again while somebody waits for it, and what comes first counts. Those that change something carry the key of their
-/// <see cref="Deed"/>, so that they are carried out once.
+/// Requests get lost without a word, and connections break. What breaks is sent once more, and what people save for as long as they would
+/// wait. What stands still is sent again and again while somebody waits for it, and what comes first counts. Those that change something
+/// carry the key of their <see cref="Deed"/>, so that they are carried out once.
 /// </summary>
 internal static class Resending
 {
     /// <summary>So long nothing may move. Shorter than anybody waits for an answer, and longer than nearly all take.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(4), laterPatience = TimeSpan.FromSeconds(3);
 
-    /// <summary>So long a phone without any network is taken for one that has it again at once.</summary>
-    private static readonly TimeSpan shortLoss = TimeSpan.FromSeconds(5), pause = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan pause = TimeSpan.FromSeconds(0.5);
 
     public static async Task<HttpResponseMessage> Send(HttpRequestMessage request, CancellationToken stop)
     {
@@ -38,7 +37,8 @@ internal static class Resending
                     var ended = await first.ConfigureAwait(false);
                     tries.Remove(ended);
                     // Of several in a row only the first waits.
-                    var mayComeBack = Patience.IsLong && ended.IsFaulted && Http.Silence < shortLoss && Http.Clock.GetElapsedTime(begun) < shortLoss;
+                    var mayComeBack = Patience.IsLong && ended.IsFaulted && Http.Listener.Waited < Patience.Long
+                        && Http.Clock.GetElapsedTime(begun) < Patience.Long;
                     if (!HasBroken(ended) || hasBroken && !mayComeBack) return await ended.ConfigureAwait(false);
                     if (hasBroken) await Task.Delay(pause, Http.Clock, stop).ConfigureAwait(false);
                     hasBroken = true;

@@ -177,7 +177,7 @@ public class WebRequestTests
 
     [Theory]
     [InlineData(9, false)]
-    [InlineData(3, true)]
+    [InlineData(12, true)]
     public async Task What_people_save_waits_for_a_network_that_is_gone_for_a_moment(int seconds, bool isCut)
     {
         using var wire = new Wire();
