@@ -41,6 +41,26 @@ public sealed class SkinTests(StageFixture stage) : IClassFixture<StageFixture>
         static Texture Plain(Color color) => new(1, 1, BitConverter.GetBytes(color.ToRgba32()));
     });
 
+    [Theory]
+    [InlineData("Eyeshadow", "EyeshadowColor2", 0xB08AC4, 2.5f), InlineData("Freckles", "FrecklesColor", 0x8A5233, 1)]
+    public void Make_up_keeps_its_colour_on_fair_skin_and_is_no_light_on_dark_skin(string slot, string name, int rgb, float lightest) => stage.Run(() =>
+    {
+        AvatarResources.Register();
+        using var skin = new PluroSkinMoxariMaterial(UnifiedMaterialSlot.Skin, AssetLod.Mid, null);
+        var (material, target, color, dark) = (skin.NonBakedMaterial!, new RenderTexture(64, 64), Color.FromRgb(rgb), Color.FromRgb(0x482A1C));
+        material.SetTexture("_" + slot, new Texture(1, 1, [0, 255, 0, 255], isLinear: true));
+        material.SetColor("_" + name, color);
+        Assert.Equal(color.ToRgba32(), On(Color.FromRgb(0xF3D3BE)).ToRgba32());
+        Assert.InRange(On(dark).ToLinear().G, 0, dark.ToLinear().G * lightest);
+
+        Color On(Color bare)
+        {
+            material.SetColor("_SkinColor", bare);
+            MaterialMapExporter.RenderExport(0, material, target);
+            return target.ToTexture().GetPixel(12, 12);
+        }
+    });
+
     /// <summary>The body's fine shades are no part of what the skin is painted with.</summary>
     [Fact]
     public void An_avatar_keeps_the_skin_of_its_body_when_that_is_painted_and_baked() => stage.Run(() =>

@@ -45,11 +45,12 @@ void paint(inout vec3 color, vec4 mask, vec3 first, vec3 second, vec3 third)
     color = mix(color, mixed, mask.a);
 }
 
-// Powder takes on the depth of the skin, or it would lie on dark skin like chalk.
-vec3 sheer(vec3 powder, vec3 skin)
+float lightness(vec3 color) { return dot(color, vec3(0.2126, 0.7152, 0.0722)); }
+
+// Powder takes on the depth of the skin, or it would lie on dark skin like chalk, or shine.
+vec3 sheer(vec3 powder, float lightest)
 {
-    const vec3 light = vec3(0.2126, 0.7152, 0.0722);
-    return powder * min(1.0, 1.8 * dot(skin, light) / max(dot(powder, light), 0.001));
+    return powder * min(1.0, lightest / max(lightness(powder), 0.001));
 }
 
 void tattoo(inout vec3 color, vec2 at, int slice, float x, float y, float rotation, float scale)
@@ -70,11 +71,13 @@ Skin skinAt(vec2 at)
     vec2 face = (at - _HeadArea.xy) / _HeadArea.zw;
     if (all(greaterThanEqual(face, vec2(0))) && all(lessThanEqual(face, vec2(1))))
     {
-        vec4 freckles = texture(_Freckles, face);
-        skin.color = mix(skin.color, _FrecklesColor.rgb, freckles.a);
-        vec3 bare = skin.color;
-        paint(skin.color, texture(_Blush, face), sheer(_BlushColor1.rgb, bare), sheer(_BlushColor2.rgb, bare), sheer(_BlushColor3.rgb, bare));
-        paint(skin.color, texture(_Eyeshadow, face), _EyeshadowColor1.rgb, _EyeshadowColor2.rgb, _EyeshadowColor3.rgb);
+        // How light each kind can be. Freckles are darker than deep skin; fair and medium skin shows all colours as they are.
+        float depth = lightness(_SkinColor.rgb);
+        float freckle = depth * (0.4 + 2.2 * depth), rouge = depth * 1.8, shadow = max(0.015 + depth * 1.5, depth * depth * 11.0);
+        skin.color = mix(skin.color, sheer(_FrecklesColor.rgb, freckle), texture(_Freckles, face).a);
+        paint(skin.color, texture(_Blush, face), sheer(_BlushColor1.rgb, rouge), sheer(_BlushColor2.rgb, rouge), sheer(_BlushColor3.rgb, rouge));
+        paint(skin.color, texture(_Eyeshadow, face),
+            sheer(_EyeshadowColor1.rgb, shadow), sheer(_EyeshadowColor2.rgb, shadow), sheer(_EyeshadowColor3.rgb, shadow));
         vec4 lipstick = texture(_Lipstick, face);
         paint(skin.color, lipstick, _LipstickColor1.rgb, _LipstickColor2.rgb, _LipstickColor3.rgb);
         vec4 gems = texture(_FaceGems, face);
