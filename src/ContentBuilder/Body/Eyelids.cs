@@ -49,6 +49,8 @@ public static class Eyelids
                 var relaxed = Edge(i, measured);
                 var corner = MathF.Pow(MathF.Abs(Along(i) * 2 - 1), 4);
                 var thick = float.Lerp(2.1f, Along(i) > 0.5f ? 1.6f : 4.6f, corner);
+                // Closed lids overlap on small eyes and above smiling cheeks: the upper one lies on top.
+                thick += shape.Closed * (1 - corner) * (IsUpper(i) ? 1.2f : -thick);
                 next[i] = cage.Add(loop switch
                 {
                     0 => orbit[i] + Follow(0.15f),
