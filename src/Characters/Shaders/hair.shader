@@ -24,8 +24,9 @@ void main()
 {
     vec4 control = texture(_AlbedoControlTexture, uv);
     float cover = covered(control.a, SOLID);
-    if (cover <= 0.0) discard;
+    if (stops(cover <= 0.0)) discard;
     color = hair(control.rgb, cover);
+    if (cover <= 0.0) discard;
 }
 pass Edges blend Alpha cull None
 vertex
@@ -39,6 +40,8 @@ fragment
 void main()
 {
     vec4 control = texture(_AlbedoControlTexture, uv);
-    if (control.a < 0.01 || control.a > SOLID + 0.05) discard;
+    bool isLeftOut = control.a < 0.01 || covered(control.a, SOLID) >= 1.0;
+    if (stops(isLeftOut)) discard;
     color = hair(control.rgb, control.a);
+    if (isLeftOut) discard;
 }

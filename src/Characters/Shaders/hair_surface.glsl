@@ -40,11 +40,5 @@ vec4 hair(vec3 control, float cover)
     s.emission = s.albedo * ambientFrom(vec3(0, 0, 1)) * (gl_FrontFacing ? 0.5 * (1.0 - tint.r) : 0.9);
     s.smoothness = 0.55;
     s.scatter = s.albedo * 0.6 + 0.1;
-    // Hardly any light gets to the roots in a parting.
-    float lit = mix(1.0, 0.35, smoothstep(0.87, 1.0, control.g));
-    vec4 seen = finished(s, cover) * vec4(vec3(lit), 1.0);
-#ifdef SHADE_APART
-    inShade.rgb *= lit;
-#endif
-    return seen;
+    return finished(s, cover);
 }

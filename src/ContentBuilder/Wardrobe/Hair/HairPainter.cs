@@ -28,7 +28,7 @@ public static class HairPainter
     /// <summary>From here on strands of a strip end.</summary>
     public const float Ends = 0.88f;
 
-    /// <summary>The depth between strands. Only in a parting it is darker.</summary>
+    /// <summary>The depth between strands.</summary>
     public const float Deepest = 0.86f;
 
     /// <summary>Where a spot of a strip lies on the texture; along runs from root to tip.</summary>
@@ -38,7 +38,7 @@ public static class HairPainter
     public static Vector2 OnScalp(Vector2 flat) => new(0.5f + flat.X / ShortHairs.Width / 2, flat.Y / ShortHairs.Width / 2);
 
     /// <summary>Strips of strands that get fewer towards the tips.</summary>
-    /// <param name="rootShade">How dark strands are at their roots, as in a parting.</param>
+    /// <param name="rootShade">How deep strands are at their roots, as beside a parting.</param>
     public static IHairPicture Straight(float rootShade) => new StraightLocks(rootShade);
 
     public static (Texture Control, Texture Flow, Texture Normals) Paint(string name, IHairPicture locks, IHairPicture scalp)
@@ -69,11 +69,9 @@ public static class HairPainter
         var fine = Noise.Layered(new(bend * 24, along * 2.5f, strip * 7), 2);
         var end = 0.90f + 0.15f * Noise.Layered(new(bend * 24, 1, strip * 5), 2) - 0.06f * MathF.Abs(across * 2 - 1);
         var cover = Soft.Step(0, 0.06f, end - along) * Soft.Step(0, 0.03f, along - 0.035f * fine) * Soft.Step(0, 0.10f, edge - 0.05f * fine);
-        // Each strand comes out of the dark by itself, so that a parting is a soft line.
-        var parting = MathF.Min(1, 2 * rootShade) * Soft.Step(0.065f + 0.05f * fine, 0.035f, along);
         var light = 0.42f * Soft.Step(0.4f, 0.9f, 0.5f * tuft + 0.5f * fine) + 0.12f * Soft.Step(0.5f, 1, along);
         var depth = 0.38f * Soft.Step(0.5f, 0.15f, fine) + 0.45f * Soft.Step(0.17f, 0.02f, edge) + rootShade * Soft.Step(0.13f, 0.03f, along);
-        return new(light, float.Lerp(MathF.Min(depth, Deepest), 1, parting), 0, 0.5f * fine + 1.2f * tuft, cover);
+        return new(light, MathF.Min(depth, Deepest), 0, 0.5f * fine + 1.2f * tuft, cover);
     }
 
     private sealed class StraightLocks(float rootShade) : IHairPicture

@@ -38,6 +38,9 @@ public sealed record Hairstyle
     /// <summary>The same before the ears, where hair that is combed back leaves the skin free.</summary>
     public float Sideburns { get; init; } = 1;
 
+    /// <summary>The share of short hair that is left at a place, where a parting shows the skin.</summary>
+    public Func<Vector3, float> Parting { get; init; } = _ => 1;
+
     /// <summary>How long short hair is, in metres.</summary>
     public float Length { get; init; } = 0.004f;
 
@@ -106,7 +109,8 @@ public sealed record Hairstyle
     private static Vector3[] Moves(Vector3[] to, Vector3[] from) => [.. to.Zip(from, (end, begin) => end - begin)];
 
     private float Cover(Vector3 place) =>
-        Density * Soft.Step(0, Fade, Scalp.Edge(place)) * float.Lerp(1, Sideburns, Soft.Step(1.660f, 1.635f, place.Y) * Soft.Step(0.045f, 0.065f, place.Z));
+        Density * Parting(place) * Soft.Step(0, Fade, Scalp.Edge(place))
+            * float.Lerp(1, Sideburns, Soft.Step(1.660f, 1.635f, place.Y) * Soft.Step(0.045f, 0.065f, place.Z));
 
     private static MeshData Sew(Mesh mesh, Vector3[] belowHat, BodySurface body, ILoose? loose, StrandBones? strands)
     {
@@ -133,7 +137,13 @@ public sealed record Hairstyle
                 .. body.Triangles.Select(corner => corner + data.Vertices.Length),
             ]],
         };
-        return data.With(Occlusion.Find([data], [blocker], 0.6f)[0]);
+        var shades = Occlusion.Find([data], [blocker], 0.6f)[0];
+        // Single hairs at the hairline are as light as the skin around them, though locks begin right above: else they look like stitches.
+        Parallel.For(0, shades.Length, i =>
+        {
+            if (Scalp.Edge(data.Vertices[i]) < 0.02f && body.Distance.At(data.Vertices[i], out _) < 0.003f) shades[i] = uint.MaxValue;
+        });
+        return data.With(shades);
     }
 
     /// <summary>Short hair swings towards the head, too. What lies on the skin would go through it, so it stays, and the hair above it swings.</summary>

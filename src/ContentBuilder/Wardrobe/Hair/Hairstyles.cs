@@ -54,6 +54,7 @@ public static class Hairstyles
             Name = "Bob",
             Grow = bob.Grow,
             Lie = bob.Lie,
+            Parting = bob.Parting,
             Curtain = new("Head", 1.60f, 1.50f, 1, 45, 80, 115, 150, 180, 210, 245, 280, 315),
         },
         new()
@@ -62,6 +63,7 @@ public static class Hairstyles
             Name = "Curtain cut",
             Grow = curtains.Grow,
             Lie = curtains.Lie,
+            Parting = curtains.Parting,
             Fade = 0.022f,
             Curtain = new("Head", 1.64f, 1.57f, 1, 55, 95, 140, 180, 220, 265, 305),
         },
@@ -82,6 +84,7 @@ public static class Hairstyles
             Name = "Long waves",
             Grow = waves.Grow,
             Lie = waves.Lie,
+            Parting = waves.Parting,
             // Above, it lies on the shoulders. In a leap, what hangs before them would fly behind them if it could bend further.
             Curtain = new("Chest", 1.42f, 1.25f, 3, 40, 130, 165, 195, 230, 320) { Swing = Swing.Long with { Limit = 0.85f } },
         },
@@ -104,6 +107,7 @@ public static class Hairstyles
             Name = "Shag",
             Grow = shag.Grow,
             Lie = shag.Lie,
+            Parting = shag.Parting,
             Curtain = new("Head", 1.62f, 1.53f, 1, 75, 110, 145, 180, 215, 250, 285),
         },
         new()

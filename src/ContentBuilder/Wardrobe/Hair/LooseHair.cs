@@ -146,11 +146,23 @@ public sealed record LooseHair
     /// <summary>Roots lie along one side of the parting, around its end at the crown, and back along the other side. Hair leaves them to that side.</summary>
     private (Vector3 Place, Vector3 Leave) Root(float turn)
     {
-        const float Side = 0.27f, Over = 0.0015f, Slant = 0.5f;
+        const float Side = 0.27f, Open = 0.0008f, Over = 0.0015f, Slant = 0.5f;
         var (sin, cos) = MathF.SinCos(Math.Clamp((turn - Side) / (1 - 2 * Side), 0, 1) * MathF.PI);
         var leave = Vector3.Normalize(new(cos, 0, -sin - Slant * cos * cos * Soft.Step(0.02f, 0.1f, MathF.Min(turn, 1 - turn))));
-        return (Vector3.Lerp(Front, Back, Math.Clamp(MathF.Min(turn, 1 - turn) / Side, 0, 1) * (1 + Ahead) - Ahead) - leave * Over, leave);
+        var along = Math.Clamp(MathF.Min(turn, 1 - turn) / Side, 0, 1) * (1 + Ahead) - Ahead;
+        return (Vector3.Lerp(Front, Back, along) + leave * float.Lerp(Open, -Over, Closed(along)), leave);
     }
+
+    /// <summary>The share of short hair that is left at a place: in the parting one sees the skin.</summary>
+    public float Parting(Vector3 place)
+    {
+        var aside = MathF.Abs(Vector3.Dot(place - Front, Vector3.Normalize(Vector3.Cross(Back - Front, Front - Scalp.Middle))));
+        var along = Vector3.Dot(place - Front, Back - Front) / (Back - Front).LengthSquared();
+        return float.Lerp(0.4f, 1, MathF.Max(Soft.Step(0.001f, 0.003f, aside), Closed(along)));
+    }
+
+    /// <summary>Towards the crown hair closes over the parting.</summary>
+    private static float Closed(float along) => Soft.Step(0.2f, 0.6f, along);
 
     private Vector3 Nearest(Vector3 place) =>
         Vector3.Lerp(Front, Back, Math.Clamp(Vector3.Dot(place - Front, Back - Front) / (Back - Front).LengthSquared(), -Ahead, 1));

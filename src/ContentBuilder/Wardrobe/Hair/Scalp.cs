@@ -15,6 +15,9 @@ public static class Scalp
 
     public static readonly Vector3 Crown = new(0, 1.755f, 0.03f);
 
+    /// <summary>The middle of the upper head.</summary>
+    public static readonly Vector3 Middle = Crown - new Vector3(0, 0.11f, 0);
+
     /// <summary>Positive where hair grows, in metres from the hairline.</summary>
     public static float Line(Vector3 place)
     {
@@ -48,7 +51,7 @@ public static class Scalp
         {
             Spread = place =>
             {
-                var way = place - (Crown - new Vector3(0, 0.11f, 0));
+                var way = place - Middle;
                 var flat = new Vector2(way.X, way.Z);
                 return Vector2.Normalize(flat + new Vector2(1e-5f)) * MathF.Atan2(flat.Length(), way.Y) * 0.11f;
             },

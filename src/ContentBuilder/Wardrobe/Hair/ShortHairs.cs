@@ -39,7 +39,9 @@ public sealed class ShortHairs : IHairPicture
         if (Spot(x, y) is not { Piece: >= 0 } spot) return default;
         var (hair, dense) = (hairs[y * Columns + x], cover(spot.Place));
         // People mix any colours for light and depth, so what is deep has the same share as in the locks. Hairs that stand up shine less: they are lighter.
-        return new(2.5f * beside.Light * hair, beside.Depth * (2 - hair), 0, 0.5f * hair, 1 - (1 - dense) * (1 - 0.8f * hair * Soft.Step(0, 0.2f, dense)));
+        // Where skin shines through, there is no depth between them: it would be a dark seam.
+        return new(2.5f * beside.Light * hair, beside.Depth * (1 + dense * (1 - hair)), 0, 0.5f * dense * hair,
+            1 - (1 - dense) * (1 - 0.55f * hair * Soft.Step(0, 0.2f, dense)));
     }
 
     public Color Flow(int x, int y)

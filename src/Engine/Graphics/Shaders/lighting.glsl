@@ -26,6 +26,16 @@ float covered(float alpha, float cutoff)
 #endif
 }
 
+// Whether to stop at a pixel that isn't drawn. Beside one that is it goes on until its colour is known: the two share their shadows.
+bool stops(bool isLeftOut)
+{
+#ifdef SHADE_APART
+    return isLeftOut;
+#else
+    return shared4(vec2(isLeftOut)).x > 0.9;
+#endif
+}
+
 struct Surface
 {
     vec3 albedo;
