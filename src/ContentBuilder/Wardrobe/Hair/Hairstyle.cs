@@ -109,7 +109,7 @@ public sealed record Hairstyle
     private static Vector3[] Moves(Vector3[] to, Vector3[] from) => [.. to.Zip(from, (end, begin) => end - begin)];
 
     private float Cover(Vector3 place) =>
-        Density * Parting(place) * Soft.Step(0, Fade, Scalp.Edge(place))
+        Density * Parting(place) * MathF.Min(Soft.Step(0, Fade, Scalp.Line(place)), Soft.Step(0, 0.4f * Fade, Scalp.AroundEar(place)))
             * float.Lerp(1, Sideburns, Soft.Step(1.660f, 1.635f, place.Y) * Soft.Step(0.045f, 0.065f, place.Z));
 
     private static MeshData Sew(Mesh mesh, Vector3[] belowHat, BodySurface body, ILoose? loose, StrandBones? strands)
