@@ -107,7 +107,8 @@ public sealed record Comb(DistanceField Below)
     public Vector3[] Drape(Vector3[] places, float lift)
     {
         const int Parts = 60, Rounds = 3000;
-        const float Weight = 0.00022f;
+        // With more it would sag below its own end, and turn up there.
+        const float Weight = 0.00006f;
         var way = Even(Through(places, _ => lift), Parts);
         way[0] = places[0];
         // Thick clothes bring its end forwards, not aside.
@@ -115,7 +116,13 @@ public sealed record Comb(DistanceField Below)
         for (var round = 0; round < Rounds; round++)
         {
             Soften(way, 1);
-            for (var i = 1; i < Parts; i++) way[i] = Off(way[i] - new Vector3(0, Weight, 0), lift * Soft.Step(0, 0.15f, (float)i / Parts));
+            for (var i = 1; i < Parts; i++)
+            {
+                var share = (float)i / Parts;
+                var off = Off(way[i] - new Vector3(0, Weight, 0), lift * Soft.Step(0, 0.15f, share));
+                // Where it hangs, nothing brings it aside.
+                way[i] = off with { X = float.Lerp(off.X, way[i].X, Soft.Step(0.25f, 0.45f, share)) };
+            }
         }
         Soften(way, 24);
         return way;

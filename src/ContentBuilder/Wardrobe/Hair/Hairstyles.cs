@@ -132,13 +132,14 @@ public static class Hairstyles
         TiedHair.PullBack(comb, mesh, tie, 0.006f);
         var way = comb.Drape([
             tie, new(0.055f, 1.485f, -0.055f), new(0.088f, 1.462f, 0.01f), new(0.098f, 1.41f, 0.085f),
-            new(0.094f, 1.33f, 0.135f), new(0.088f, 1.25f, 0.165f), new(0.084f, 1.18f, 0.17f),
+            new(0.094f, 1.33f, 0.135f), new(0.093f, 1.25f, 0.165f), new(0.092f, 1.18f, 0.17f),
         ], 0.030f);
         var end = comb.Fall(way[^1], -Vector3.UnitY, 0.075f, 0.014f);
         // It lies on the shoulder, and swings where it hangs before the chest.
         mesh.Hang(first => new("Chest", [.. way, .. end[1..]], 0.59f, 4, first));
         mesh.Add([TiedHair.Band((way[0] + way[1]) / 2, way[2] - way[0], 0.010f)]);
         mesh.Add(TiedHair.Braid(comb, way, 0.019f));
+        mesh.Add([TiedHair.Band(way[^1], -Vector3.UnitY, 0.011f)]);
         mesh.Add(TiedHair.Tail(comb, end, 0.014f, 8, 0.009f, parts: 8));
     }
 
