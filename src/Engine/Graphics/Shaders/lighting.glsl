@@ -47,11 +47,12 @@ struct Surface
     vec3 scatter;       // how far each colour of the light reaches round the edge, 0 to 1
     vec3 strand;        // the direction of hair, for texts that define STRANDS
     vec3 fill;          // the share of each colour of the light that reaches its shadows all the same
+    float horizon;      // what stands around it hides lights lower than this, as a sine: those without shadows don't shine there
 };
 
 Surface plainSurface()
 {
-    return Surface(vec3(1), normalize(normal), 0.0, 0.3, 1.0, vec3(0), vec3(0), vec3(0), vec3(0));
+    return Surface(vec3(1), normalize(normal), 0.0, 0.3, 1.0, vec3(0), vec3(0), vec3(0), vec3(0), 0.0);
 }
 
 // Cloth lights its own shade, the more the paler it is: else the shadow of a hand looks like a stain.
@@ -170,6 +171,7 @@ vec3 shade(Surface s)
         vec3 shine = strandShine(s, halfway) * clamp(nl * 1.5 + 0.3, 0.0, 1.0);
 #else
         vec3 shine = specular * fresnel * clamp(nl, 0.0, 1.0);
+        if (place < 0) shine *= smoothstep(0.7 * s.horizon, s.horizon + 0.001, nl);
 #endif
         vec3 part = lightColor[i].rgb * strength * (diffuse * wrapped * shadow + shine * lit);
         sum += part;
