@@ -8,6 +8,9 @@ public static class Manners
     /// <summary>What animators know as their own manner: its place in <see cref="All"/>.</summary>
     public const string Parameter = "Manner";
 
+    /// <summary>The place of one with arms that hang.</summary>
+    public const int Calm = 2;
+
     public static readonly string[] All = ["idle", "idle-behind", "idle-calm", "idle-folded", "idle-hip", "idle-open"];
 
     public static string Of(Animator? animator) => All[(int)(animator?.GetFloat(Parameter) ?? 0)];

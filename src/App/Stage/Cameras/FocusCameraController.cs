@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Characters;
 using Moxaris.Engine.Animation;
 using Moxaris.Engine.Cameras;
 
@@ -43,6 +44,9 @@ public sealed class FocusCameraController : Component, ICameraType
     // How far the head is beside the middle, in metres.
     private float lean;
 
+    // How somebody stands whose arms hang for this view.
+    private float? ownManner;
+
     /// <summary>What it frames until somebody names another target.</summary>
     [Authored] public CameraFocusPoint CameraFocusPoint { get; set; } = null!;
 
@@ -50,8 +54,16 @@ public sealed class FocusCameraController : Component, ICameraType
     public Animator? Person
     {
         get;
-        set => (field, stature, head) = (value, new(value), null);
+        set
+        {
+            LowerArms(false);
+            (field, stature, head) = (value, new(value), null);
+            LowerArms(isOn);
+        }
     }
+
+    /// <summary>People let their arms hang while it shows, also those who keep their hands behind their back.</summary>
+    [Authored] public bool NeedsArms { get; set; }
 
     /// <summary>Vertical, in degrees.</summary>
     [Authored] public float FieldOfView { get; set; } = 40;
@@ -85,6 +97,7 @@ public sealed class FocusCameraController : Component, ICameraType
     public void TriggerBehaviour(bool value)
     {
         if (value && !isOn) lean = HeadAside;
+        if (value != isOn) LowerArms(value);
         isOn = value;
     }
 
@@ -170,6 +183,15 @@ public sealed class FocusCameraController : Component, ICameraType
             head = head.OrNull() ?? Person.OrNull()?.GetBone(HumanBone.Head);
             return head == null ? 0 : head.Position.X - Person!.Node.Position.X;
         }
+    }
+
+    private void LowerArms(bool areLowered)
+    {
+        if (!NeedsArms || !Person.IsAlive()) return;
+        if (ownManner is { } own) Person.SetFloat(Manners.Parameter, own);
+        ownManner = areLowered ? Person.GetFloat(Manners.Parameter) : null;
+        // Arms hang in the first manner, too, which goes over to others at once.
+        if (ownManner > 0) Person.SetFloat(Manners.Parameter, Manners.Calm);
     }
 
     private void FrameFocusable()

@@ -41,7 +41,8 @@ public sealed class VirtualCameraService : Component
         var animated = new MoxarisVirtualCamera(VirtualCameraType.AnimatedCamera, new Node("AnimatedCamera", root).Add<VirtualCamera>());
         animated.VirtualCamera.Node.Add<AnimatedCameraController>();
         MoxarisVirtualCamera[] cameras = [animated,
-            .. focusPoints.Select(point => MakeFocus(root, $"{point.View}", new(Box(point.Center, point.Height), point.From)))];
+            .. focusPoints.Select(point => MakeFocus(root, $"{point.View}", new(Box(point.Center, point.Height), point.From),
+                needsArms: point.View == MoxarisVirtualCameraCatalog.LeftTopForearmFocusCamera))];
         return root.Add<VirtualCameraService>(service =>
         {
             service.AnimatedCameraState = animated.VirtualCamera.Node.Add<AnimatedCameraState>();
@@ -56,7 +57,7 @@ public sealed class VirtualCameraService : Component
         AnimationCameraController.Initialize();
     }
 
-    private static MoxarisVirtualCamera MakeFocus(Node root, string name, CameraFocusPoint point)
+    private static MoxarisVirtualCamera MakeFocus(Node root, string name, CameraFocusPoint point, bool needsArms)
     {
         var node = new Node(name, root);
         var view = node.Add<MixingCamera>();
@@ -68,6 +69,7 @@ public sealed class VirtualCameraService : Component
             var shown = point.Bounds.Size.Y / FocusCameraController.FreeShare * (1 + (Near + Far) / 2);
             var away = point.ViewDirection.Normalized() * ViewDistance.Of(shown);
             (focus.CameraFocusPoint, focus.FieldOfView, focus.InitialOffsets) = (point, ViewDistance.AngleOf(shown), [Near * away, Far * away]);
+            focus.NeedsArms = needsArms;
         });
         return new(VirtualCameraType.FocusCamera, view);
     }
