@@ -22,7 +22,7 @@ public class ImageTests : AppTest
     private static WebAnswers ServePicture() => new(_ => WebAnswers.Bytes(ImageCodec.EncodePng(Picture(8, 4))));
 
     [Fact]
-    public void An_image_is_fetched_once_while_somebody_shows_it()
+    public void An_image_is_fetched_once_until_there_may_be_another()
     {
         using var web = ServePicture();
         var sprites = Run(Task.WhenAll(loader.LoadImageAsSpriteAsync(Address), loader.LoadImageAsSpriteAsync(Address)));
@@ -36,6 +36,9 @@ public class ImageTests : AppTest
         foreach (var sprite in sprites) sprite.Dispose();
         Assert.True(texture.Item != null);
         texture.Dispose();
+        Run(loader.LoadImageAsSpriteAsync(Address)).Dispose();
+        Assert.Single(web.Requests);
+        loader.Forget(Address);
         Run(loader.LoadImageAsSpriteAsync(Address)).Dispose();
         Assert.Equal(2, web.Requests.Count);
     }

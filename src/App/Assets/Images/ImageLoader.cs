@@ -6,7 +6,7 @@ namespace Moxaris.Utils;
 
 /// <summary>
 /// Loads images from the web, and from files where the call says so. An image that somebody still holds is shared, and one that is on its
-/// way isn't fetched twice. Dispose the reference when you no longer show it. A failure gives an empty one.
+/// way isn't fetched twice. What was seen lately is there at once. Dispose the reference when you no longer show it. A failure gives an empty one.
 /// Those who share a picture may make it as large as they like, or name a server of their own: it takes the memory of the place where it shows.
 /// </summary>
 public sealed class ImageLoader
@@ -17,6 +17,7 @@ public sealed class ImageLoader
     private readonly HandleCache<Source, Texture> textureCache = new();
     private readonly HandleCache<Source, Sprite> spriteCache = new();
     private readonly Dictionary<Source, Completion> loadingTasks = [];
+    private readonly RecentFiles recent = new();
 
     /// <summary>What was answered last where no picture came: 0 when nobody did.</summary>
     private readonly Dictionary<string, long> refusals = [];
@@ -60,6 +61,7 @@ public sealed class ImageLoader
         var source = new Source(url, IsFile: false, PixelsOf(Cell));
         textureCache.Release(source);
         spriteCache.Release(source);
+        recent.Forget(url);
     }
 
     /// <summary>In steps, so that places of about one size share a picture, and it stays sharp when the window grows a little.</summary>
@@ -99,6 +101,7 @@ public sealed class ImageLoader
             }
             var reference = CreateRef.FromEngineObject(texture);
             textureCache.CacheHandle(source, reference);
+            if (!source.IsFile) recent.Keep(source.Address, bytes);
             return reference;
         }
         catch (OperationCanceledException) when (cancellationToken.IsCancellationRequested)
@@ -113,6 +116,7 @@ public sealed class ImageLoader
 
     private async Task<(byte[] Bytes, string Error)> Download(string url, CancellationToken cancellationToken)
     {
+        if (recent.Find(url) is { } known) return (known, "");
         if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https")) return ([], "This is no address of the web.");
         var request = await WebRequest.GetAsync(url, Most.ListedFile, cancellationToken);
         if (request.ResponseCode is > 0 and < 400) refusals.Remove(url);

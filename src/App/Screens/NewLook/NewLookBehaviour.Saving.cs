@@ -141,7 +141,8 @@ public sealed partial class NewLookBehaviour
         {
             var hasAvatar = await CrashReporter.GuardAsync(() => SaveAvatar(stored.Data));
             if (isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionDraftCreated);
-            if (string.IsNullOrEmpty(stored.Data.ThumbnailUrl)) return "Your draft is saved, without its picture.";
+            if (string.IsNullOrEmpty(stored.Data.ThumbnailUrl))
+                return picture == null ? "Your draft is saved, without its picture." : "Your draft is saved. Its picture follows.";
             if (string.IsNullOrEmpty(stored.Data.VideoUrl)) return "Your draft is saved, without its video.";
             return hasAvatar ? null : "Your look is saved. Your avatar still wears what it wore before.";
         }
