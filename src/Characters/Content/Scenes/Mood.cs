@@ -55,7 +55,8 @@ public sealed record Mood
 
     public static readonly Mood NorthernLights = new()
     {
-        Fill = new(0xDCE6FF, 0.45f), Key = new(0xD2DCFF, 0.85f), Rim = new(0x7CFFC4, 1.1f),
+        // Pale skin looks grey where all light is blue: the one from the camera is warm.
+        Fill = new(0xFFE2C8, 0.45f), Key = new(0xD2DCFF, 0.85f), Rim = new(0x7CFFC4, 1.1f),
         Background = new(0x9FB4FF, 0.3f), Sky = 0x5E7A9C, Equator = 0x55608C, Ground = 0x3E4468,
     };
 
