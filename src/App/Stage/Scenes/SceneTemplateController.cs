@@ -57,23 +57,23 @@ public sealed class SceneTemplateController : Performer
     {
         if (await BuildBackground(template) is not true and var answer) return answer;
         OnSceneSwitched?.Invoke(template);
-        await Movement.PlayAnimation(template.AnimationId);
+        var wish = wishes;
+        // The avatar just stands there until it can be had.
+        await TryUntilDone(async () => wish != wishes || await CrashReporter.GuardAsync(() => Movement.PlayAnimation(template.AnimationId)));
         return true;
     }
 
     /// <summary>Ends with the first try. Others follow until the scene stands there, or something else is wanted.</summary>
     public Task BringScene(SceneTemplate template)
     {
-        var (wish, tried) = (wishes, new TaskCompletionSource());
-        AskAgain.UntilDone(async () =>
+        var wish = wishes;
+        return TryUntilDone(async () =>
         {
             if (wish++ != wishes) return true;
             var isBuilt = false;
             await CrashReporter.GuardAsync(async () => isBuilt = await BuildScene(template) == true);
-            tried.TrySetResult();
             return isBuilt;
-        }, Lifetime).Forget();
-        return tried.Task;
+        });
     }
 
     /// <summary>
@@ -112,6 +112,19 @@ public sealed class SceneTemplateController : Performer
     }
 
     protected override void OnReleased() => movement?.Dispose();
+
+    /// <summary>Ends with the first try.</summary>
+    private Task TryUntilDone(Func<Task<bool>> isDone)
+    {
+        var tried = new TaskCompletionSource();
+        AskAgain.UntilDone(async () =>
+        {
+            var answer = await isDone();
+            tried.TrySetResult();
+            return answer;
+        }, Lifetime).Forget();
+        return tried.Task;
+    }
 
     private async Task<bool?> BuildBackground(SceneTemplate template)
     {
