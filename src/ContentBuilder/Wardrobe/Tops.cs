@@ -24,7 +24,10 @@ public static class Tops
         var room = MathF.Max(Soft.Step(1.0f, 1.08f, place.Y), 0.9f * front);
         // Drawn up, hems lie over what wide hips push out farther.
         var hem = 0.007f * Soft.Step(0.985f, 0.945f, place.Y);
-        return new(room * float.Lerp(0.002f, 0.005f, Soft.Step(1.29f, 1.24f, place.Y)) - hem, (0.018f + 0.005f * front) * Soft.Step(1.08f, 0.95f, place.Y));
+        // The belly, seen between open fronts, may be wider than the hips: the waistbands of skirts would come through.
+        var belly = 0.007f * front * Soft.Step(0.055f, 0.02f, MathF.Abs(place.X)) * Soft.Step(0.93f, 0.97f, place.Y) * Soft.Step(1.08f, 1.03f, place.Y);
+        return new(room * float.Lerp(0.002f, 0.005f, Soft.Step(1.29f, 1.24f, place.Y)) - hem - belly,
+            (0.018f + 0.005f * front) * Soft.Step(1.08f, 0.95f, place.Y));
     }
 
     public static Garment Tee { get; } = new()
