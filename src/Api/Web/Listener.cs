@@ -28,22 +28,10 @@ internal sealed class Listener(TimeProvider clock)
     public TimeProvider Clock => clock;
 
     /// <inheritdoc cref="Http.Silence"/>
-    public TimeSpan Silence
-    {
-        get
-        {
-            lock (counting) return silentSince is { } since ? clock.GetElapsedTime(since) : TimeSpan.Zero;
-        }
-    }
+    public TimeSpan Silence => SilenceFrom(0);
 
     /// <summary>For how much of that they have waited who asked last.</summary>
-    public TimeSpan Waited
-    {
-        get
-        {
-            lock (counting) return silentSince is { } since ? clock.GetElapsedTime(Math.Max(since, askedAt)) : TimeSpan.Zero;
-        }
-    }
+    public TimeSpan Waited => SilenceFrom(askedAt);
 
     /// <inheritdoc cref="Patience.BeginAnew"/>
     public void BeginAnew()
@@ -75,6 +63,11 @@ internal sealed class Listener(TimeProvider clock)
         {
             End(begun, isAnswered);
         }
+    }
+
+    private TimeSpan SilenceFrom(long time)
+    {
+        lock (counting) return silentSince is { } since ? clock.GetElapsedTime(Math.Max(since, time)) : TimeSpan.Zero;
     }
 
     /// <summary>False as soon as the request ends by itself.</summary>
