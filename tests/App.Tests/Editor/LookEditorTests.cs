@@ -206,7 +206,7 @@ public sealed class LookEditorTests : WholeAppTest
         Until(() => !IsBusy());
         AssetCatalogs.Fetch = fetch;
         Assert.Equal((before, false, -1), (Describe(), editor.Customizer.HasUndo(), Picker.GetCurrentSelectedIndex()));
-        Assert.Contains(Scenes.Find("PassingNotice")!.GetAllBelow<Engine.Text.Text>(), text => text.Content == "That didn't work. Please try again.");
+        Assert.Contains(Scenes.Find("PassingNotice")!.GetAllBelow<Engine.Text.Text>(), text => text.Content == LivePicks.Failure);
     }
 
     [Fact]

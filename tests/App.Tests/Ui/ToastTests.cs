@@ -48,6 +48,15 @@ public class ToastTests : AppTest
         Assert.True(Run(again));
         Assert.False(IsTold());
 
+        // What was lost before is still worth knowing while it is saved.
+        var saving = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).SavingPanel("Saving");
+        saving.TellFailure("Not saved");
+        Run(saving.During("Saving...", () => Task.CompletedTask));
+        Assert.False(IsTold());
+        PassingNotice.ShowError("The shirt is lost");
+        Run(saving.During("Saving...", () => Task.CompletedTask));
+        Assert.True(IsTold());
+
         static bool IsTold() => Scenes.Find(nameof(PassingNotice)) != null;
     }
 

@@ -8,6 +8,9 @@ namespace Moxaris.Customization.PluroEditor;
 /// </summary>
 internal sealed class LivePicks
 {
+    /// <summary>People may read it when they are saving already.</summary>
+    public const string Failure = "What you picked can't be loaded right now.";
+
     /// <summary>Nobody who goes on to mix or shape something waits longer for what was picked last.</summary>
     private const float Patience = 5;
 

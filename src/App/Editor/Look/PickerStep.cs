@@ -200,7 +200,7 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
             if (!Editor.IsGoingOn) mine.Cancel();
         });
         var isPicked = await CustomizationContext.Picks.ApplyAsync(Editor, make, isDone,
-            canBeUndone, () => PassingNotice.ShowError("That didn't work. Please try again."), mine.Token);
+            canBeUndone, () => PassingNotice.ShowError(LivePicks.Failure), mine.Token);
         // The user went on, and may be back.
         if (newer.IsCancellationRequested && Picker.Source == this) Picker.RefreshSelection();
         return isPicked;

@@ -72,7 +72,7 @@ public sealed class AvatarScreen : TavrelScreen<AvatarBehaviour>, IScreenLayout<
         components.saveButton.onClick.Add(() => Logic.OnSaveClick().Forget());
         components.closeButton.onClick.Add(() => Logic.OnRestoreClick().Forget());
         components.visualizerButton.Clicked += isOn => Logic.VisualizeMoxariClick(isOn);
-        components.AssetsPanel.PickFailed += () => PassingNotice.ShowError("That didn't work. Please try again.");
+        components.AssetsPanel.PickFailed += () => PassingNotice.ShowError(LivePicks.Failure);
     }
 }
 
@@ -192,7 +192,7 @@ public sealed class AvatarBehaviour(
             // A link may have led away meanwhile.
             if (left.IsCancellationRequested) return;
             if (isDone) await ChangeScreen();
-            else PassingNotice.ShowError(problem);
+            else Parts.saveRestoreWidget.TellFailure(problem);
         }
         finally
         {

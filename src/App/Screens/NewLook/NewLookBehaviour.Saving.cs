@@ -79,7 +79,7 @@ public sealed partial class NewLookBehaviour
             (isDone, leftLook) = (true, null);
             saved.CompleteLater(account.Ended).Forget();
         }
-        if (!isStored) PassingNotice.ShowError($"Your look could not be saved. {problem ?? "Please try again"}.");
+        if (!isStored) screen.SaveRestoreWidget.TellFailure($"Your look could not be saved. {problem ?? "Please try again"}.");
         else if (shouldPublishLook) TellHowPublished(problem, saved, face);
         else if (problem != null) PassingNotice.ShowError(problem);
         else PassingNotice.ShowSuccess("Your draft is saved.");

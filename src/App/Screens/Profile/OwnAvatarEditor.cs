@@ -157,12 +157,12 @@ public sealed class OwnAvatarEditor : Component
             {
                 if (isDone || work != Save) return;
                 if (Own.IsDirty) KeepPicksAfter(Task.CompletedTask).Forget();
-                else PassingNotice.ShowError(problem);
+                else SaveRestoreWidget.TellFailure(problem);
                 return;
             }
             if (!isDone)
             {
-                PassingNotice.ShowError(problem);
+                SaveRestoreWidget.TellFailure(problem);
                 await Customizer.GoOnAsync(way);
                 return;
             }

@@ -61,7 +61,7 @@ public sealed class SaveRestoreWidget : BottomPanelWidget
     [Authored] public Text DialogText = null!;
     [Authored] public float MinOpenTime = 0.75f;
 
-    private string message = "";
+    private string message = "", failure = "";
     private float openTime;
 
     /// <summary>Null keeps the message of before.</summary>
@@ -72,7 +72,7 @@ public sealed class SaveRestoreWidget : BottomPanelWidget
 
     public async Task Open(string? dialog)
     {
-        PassingNotice.Withdraw();
+        PassingNotice.Withdraw(failure);
         SetDialogText(dialog);
         SetComponentsActive(true);
         // The message decides how high the panel is, and so where it starts.
@@ -88,6 +88,9 @@ public sealed class SaveRestoreWidget : BottomPanelWidget
         if (missing > 0) await Waits.Seconds(missing);
         await SlideOut();
     }
+
+    /// <summary>Until it is tried again. What else went wrong before, such as a pick, people still have to know then.</summary>
+    public void TellFailure(string problem) => PassingNotice.ShowError(failure = problem);
 
     /// <summary>Says so for as long as the work takes. False when it failed, which is reported.</summary>
     public async Task<bool> During(string dialog, Func<Task> work)

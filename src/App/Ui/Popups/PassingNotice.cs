@@ -65,10 +65,9 @@ public static class PassingNotice
         ShowError(text, () => TellWhile(tryAgain()).Forget(), isOfUse);
 
     /// <summary>It isn't true any more.</summary>
-    /// <param name="text">Null for whatever is told.</param>
-    public static void Withdraw(string? text = null)
+    public static void Withdraw(string text)
     {
-        if (told.Notice.IsAlive() && (text ?? told.Text) == told.Text) told.Notice.Node.Destroy();
+        if (told.Notice.IsAlive() && text == told.Text) told.Notice.Node.Destroy();
     }
 
     private static async Task TellWhile(Task work)
@@ -79,7 +78,7 @@ public static class PassingNotice
 
     private static void Tell(string text, Action<ToastMessage> say, string name = nameof(PassingNotice))
     {
-        Withdraw();
+        Withdraw(told.Text);
         told = (Show(place => say(place.Toast("Toast")), Toasts.TimeFor(text, Seconds), name), text);
     }
 

@@ -135,7 +135,7 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
         finally
         {
             if (panel.IsAlive()) await panel.Close();
-            if (problem.Length > 0 && !mine.IsOver) PassingNotice.ShowError(problem);
+            if (problem.Length > 0 && !mine.IsOver) panel.TellFailure(problem);
         }
     }
 
