@@ -30,6 +30,7 @@ public static class Hats
                 .Extend(body, place => place.Z > 0.075f, 6, Visor),
             Pieces = Pieces,
             Fit = new() { Hangs = false },
+            IsLined = IsSeenInside,
             Thickness = 0.0035f,
             Collision = new(HatMode: "Blendshape"),
             Colors = [("navy", 0x27324A), ("red", 0xC9402F), ("cream", 0xE9E3D6)],
@@ -43,8 +44,8 @@ public static class Hats
                 0.009f + 0.004f * Soft.Step(0.047f, 0.043f, place.Y - Rim(place)) + 0.026f * MathF.Pow(Math.Clamp((place.Y - 1.655f) / 0.1f, 0, 1), 2)),
             Pieces = Pieces,
             Fit = new() { Hangs = false },
+            IsLined = IsSeenInside,
             Thickness = 0.006f,
-            Hem = 0.02f,
             Collision = new(HatMode: "Blendshape"),
             Colors = [("ochre", 0xD9902F), ("charcoal", 0x3B3F4A), ("sage", 0x7A8F7B)],
             Paint = (spot, color) => spot.Hem < 0.05f
@@ -55,6 +56,9 @@ public static class Hats
 
     /// <summary>The height of the rim: above the brows and the ears, and down behind the head.</summary>
     public static float Rim(Vector3 place) => 1.654f + 0.018f * Soft.Step(0.02f, 0.13f, place.Z) - 0.036f * Soft.Step(0.01f, -0.085f, place.Z);
+
+    /// <summary>From below one looks far in between the hat and the hair.</summary>
+    private static bool IsSeenInside(Vector3 place) => place.Y < Rim(place) + 0.06f;
 
     /// <summary>The skin above the rim, lifted.</summary>
     private static Cloth Crown(BodySurface body, Func<Vector3, float> lift) => new Cloth(body, place => place.Y > 1.56f && MathF.Abs(place.X) < 0.2f)

@@ -38,7 +38,10 @@ public sealed class HairMesh(HatRoom room)
         foreach (var (corner, flat) in pattern.Corners.Zip(pattern.Flat))
         {
             var point = cap.Points[corner.Point];
-            Add(point.Place + point.Normal * (CapLift + thickness(point.Place)), point.Normal, HairPainter.OnScalp(flat));
+            // From the front one looks past the temples: between the skin and thin hairs off it there would be a slit of light.
+            var atTemple = Soft.Step(0, 0.04f, point.Place.Z) * Soft.Step(0.02f, 0.002f, Scalp.Edge(point.Place));
+            var lift = CapLift - 0.0009f * atTemple;
+            Add(point.Place + point.Normal * (lift + thickness(point.Place)), point.Normal, HairPainter.OnScalp(flat));
         }
         triangles.AddRange(pattern.Triangles.Select(corner => first + corner));
     }

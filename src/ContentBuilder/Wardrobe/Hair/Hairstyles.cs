@@ -119,7 +119,7 @@ public static class Hairstyles
             Density = 0.95f,
             Fade = 0.035f,
             Picture = HairPainter.Straight(rootShade: 0.2f),
-            Thickness = place => 0.005f * Soft.Step(0.002f, 0.04f, Scalp.Edge(place)),
+            Thickness = place => 0.005f * Soft.Step(0.012f, 0.045f, Scalp.Edge(place)),
             Length = 0.010f,
         },
         new() { Style = "hair-0012-curls", Name = "Curls", Grow = Curls.Grow, Picture = new Ringlets(), Thickness = Curls.Thickness },
