@@ -25,7 +25,7 @@ public static class Tailor
             normals[corner.Point], pattern.Flat[i] / pattern.Size, corner.Point))];
         List<int> triangles = [.. pattern.Triangles];
         AddLining(cloth, pattern, vertices, triangles, thickness, isLined);
-        FoldHems(cloth, pattern, vertices, triangles, normals, thickness, point => IsLined(point, isLined) ? thickness : hem);
+        FoldHems(cloth, pattern, vertices, triangles, normals, thickness, point => IsLined(point, isLined) ? 0 : hem);
         return Finish(cloth, vertices, pattern.Corners.Count, triangles, body, fit);
     }
 
@@ -55,8 +55,8 @@ public static class Tailor
     private static bool IsLined(ClothPoint point, Func<Vector3, bool> isLined) => point.IsExtension || isLined(point.Place);
 
     /// <summary>
-    /// At every open edge the cloth turns inwards and runs back a little, so that it has a thickness to see. On a lining it ends at once: it
-    /// would come through where that is curved.
+    /// At every open edge the cloth turns inwards and runs back a little, so that it has a thickness to see. It ends at a lining: both would
+    /// lie at the same place, and show in turns.
     /// </summary>
     private static void FoldHems(Cloth cloth, Pattern pattern, List<Vertex> vertices,
         List<int> triangles, Vector3[] normals, float thickness, Func<ClothPoint, float> width)
@@ -76,7 +76,9 @@ public static class Tailor
             var (from, to, third) = (pattern.Triangles[i], pattern.Triangles[i % 3 == 2 ? i - 2 : i + 1], pattern.Triangles[i / 3 * 3 + (i + 2) % 3]);
             if (!rim.ContainsKey((pattern.Corners[from].Point, pattern.Corners[to].Point))) continue;
             var (a, b) = (Fold(from, third), Fold(to, third));
-            triangles.AddRange([to, from, a.Edge, to, a.Edge, b.Edge, b.Edge, a.Edge, a.Back, b.Edge, a.Back, b.Back]);
+            triangles.AddRange([to, from, a.Edge, to, a.Edge, b.Edge]);
+            if (a.Back != a.Edge) triangles.AddRange([b.Edge, a.Edge, a.Back]);
+            if (b.Back != b.Edge) triangles.AddRange([b.Edge, a.Back, b.Back]);
         }
 
         (int Edge, int Back) Fold(int corner, int third)
@@ -92,8 +94,10 @@ public static class Tailor
                 Normal = Vector3.Normalize(-into - normal * 0.6f),
                 Uv = vertex.Uv + uvInto * thickness,
             });
+            var edge = vertices.Count - 1;
+            if (hem == 0) return folds[corner] = (edge, edge);
             vertices.Add(vertex with { Position = vertex.Position - normal * thickness + into * hem, Normal = -normal, Uv = vertex.Uv + uvInto * hem });
-            return folds[corner] = (vertices.Count - 2, vertices.Count - 1);
+            return folds[corner] = (edge, edge + 1);
         }
     }
 
