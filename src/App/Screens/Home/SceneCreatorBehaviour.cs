@@ -82,10 +82,11 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     public async Task OnSceneClicked(SceneTemplate scene)
     {
         var visit = Visit;
-        // Also to whoever has applied it already, and waits for it.
         if (await PassingNotice.UnlessDone("This scene can't be loaded right now.", async () => await place.BuildScene(scene) != false,
             () => !visit.IsCancellationRequested) || visit.IsCancellationRequested) return;
         if (isMenuOpen) screen.sceneMenuView.SelectedSceneTemplate = scenes.GetSceneById(place.Scene.CurrentScene) ?? SceneTemplateRepository.Default;
+        // Who has applied it already gets it as soon as it can be had.
+        else if (scene == place.AppliedScene) await place.BuildAppliedScene();
     }
 
     public void OnApplyClicked(SceneTemplate scene)

@@ -245,8 +245,11 @@ public sealed partial class NewLookBehaviour(
         await NavigateToNextScreen();
     }
 
+    /// <summary>The design alone is no change of the look: whoever came for it isn't asked about a look, nor finds one among the drafts.</summary>
     private async void GoOnWithLook()
     {
+        screen.Customizer.EditFinished -= GoOnWithLook;
+        SingleRealtimeLook.SetOpenedDraft(await SingleRealtimeLook.GetDefinition());
         isDone = false;
         // After those who hear whether it was kept.
         await Waits.NextFrame();

@@ -20,7 +20,7 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
     private DesignVisit? visit;
     private TemplateGallery? gallery;
     private GarmentCamera? camera;
-    private string? storedId;
+    private string? storedId, news;
     private Wearable? opened;
     private bool isStarted;
     private Task<bool> finishing = Task.FromResult(true);
@@ -103,7 +103,7 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
     private async Task<bool> SaveAsync(DesignVisit mine, bool isWorn)
     {
         var (panel, templateId) = (editor.View.Overlay<SaveRestoreWidget>("save-screen-widget", VisitTemplates.Saving), Design.Wearable?.TemplateId);
-        var problem = "Your design could not be saved. Please try again.";
+        (var problem, news) = ("Your design could not be saved. Please try again.", null);
         await panel.Open("Saving your design...");
         try
         {
@@ -136,6 +136,7 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
         {
             if (panel.IsAlive()) await panel.Close();
             if (problem.Length > 0 && !mine.IsOver) panel.TellFailure(problem);
+            else if (news != null) PassingNotice.ShowSuccess(news);
         }
     }
 
@@ -152,7 +153,7 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
             if (stored.Thriftable == true && account != null && stored.CreatedBy == await account.GetUserId())
             {
                 var copy = await Design.DuplicateWearableAsync(Design.Wearable!, await Design.GetIconRenderAsByteArray());
-                if (copy.Length > 0) PassingNotice.ShowSuccess("Saved as a new design. The one before stays in your closet.");
+                if (copy.Length > 0) news = "Saved as a new design. The one before stays in your closet.";
                 return copy;
             }
         }
