@@ -115,7 +115,8 @@ public static class Hairstyles
             Style = "hair-0011-quiff",
             Name = "Quiff",
             Grow = Quiff,
-            Lie = place => new(0, -0.7f, -0.7f),
+            // Back at the sides, and down along the nape.
+            Lie = place => Vector3.Normalize(new(0, -1, float.Lerp(-1, 0.4f, Soft.Step(0.03f, -0.05f, place.Z)))),
             Density = 0.95f,
             Fade = 0.035f,
             Picture = HairPainter.Straight(rootShade: 0.2f),
