@@ -40,5 +40,7 @@ vec4 hair(vec3 control, float cover)
     s.emission = s.albedo * ambientFrom(vec3(0, 0, 1)) * (gl_FrontFacing ? 0.5 * (1.0 - tint.r) : 0.9);
     s.smoothness = 0.55;
     s.scatter = s.albedo * 0.6 + 0.1;
+    // Short hairs are no darker in the shade than the skin on which they lie.
+    if (flow.z > 0.05) s.fill = vec3(0.5);
     return finished(s, cover);
 }
