@@ -177,6 +177,37 @@ public sealed class LookEditorTests : WholeAppTest
         Assert.Equal(colors, Colors.Source);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_pick_in_the_enlarged_list_is_worn_also_when_people_close_that_or_go_on_before_it_comes(bool isClosed)
+    {
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Hats"));
+        var (before, fetch, hat) = (Describe(), AssetCatalogs.Fetch, new TaskCompletionSource());
+        editor.Pull(3);
+        var list = ((CustomizerDrawerView)editor.Customizer.View)._galleryItemPicker;
+        Until(() => Shown().Any());
+        AssetCatalogs.Fetch = async path =>
+        {
+            await hat.Task;
+            return await fetch(path);
+        };
+        var picked = Shown().First();
+        var index = picked.Index;
+        picked._button.onClick.Invoke();
+        if (isClosed) editor.Pull(2);
+        else editor.Customizer.GoToNode(pages.First(page => page.Config!.BreadcrumbName == "Shirts"), isGoingBack: false);
+        Step(60);
+        Assert.Equal(before, Describe());
+        if (isClosed) Assert.Equal(index, editor.Cells.Single(cell => cell._processingBadge.IsActive).Index);
+        hat.SetResult();
+        Until(() => editor.Customizer.HasUndo());
+        AssetCatalogs.Fetch = fetch;
+        Assert.NotEqual(before, Describe());
+
+        IEnumerable<ItemPickerCellView> Shown() => list.Node.GetAllBelow<ItemPickerCellView>().Where(cell => cell._initializedView.IsActive);
+    }
+
     [Fact]
     public void Analytics_learn_what_people_pick_on_which_page()
     {

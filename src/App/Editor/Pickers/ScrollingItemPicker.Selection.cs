@@ -20,7 +20,7 @@ public partial class ScrollingItemPicker
     public event Action? SelectionChanged;
 
     /// <summary>Ends once the source has answered the last choice.</summary>
-    public Task Answered { get; private set; } = Task.CompletedTask;
+    public Task<bool> Answered { get; private set; } = Task.FromResult(false);
 
     public int GetCurrentSelectedIndex() => Source?.GetCurrentSelectedIndex() ?? -1;
 
@@ -38,6 +38,21 @@ public partial class ScrollingItemPicker
         if (selected >= -1) JumpToIndexAndGet(selected, 0.1f).Forget();
     }
 
+    /// <summary>Another picker of the same source is put away. What was chosen there stays chosen, and is on its way here now.</summary>
+    public void GoOnFrom(ScrollingItemPicker other)
+    {
+        if (other.Source != Source || other.choice is not { IsCancellationRequested: false } chosen) return;
+        StopChoosing();
+        (choice, other.choice) = (chosen, null);
+        if (!other.isSelecting)
+        {
+            RefreshSelection();
+            return;
+        }
+        FollowAsync(other.selected, wasSelected: false, () => other.Answered).Forget();
+        JumpToIndexAndGet(selected, 0.1f).Forget();
+    }
+
     /// <summary>Brings the item into view and gives its cell, if there are any items.</summary>
     public Task<Node?> JumpToIndexAndGet(int index, float time) => _scrollRect.ScrollToAndGetElementAt(Math.Max(index, 0), time);
 
@@ -48,6 +63,12 @@ public partial class ScrollingItemPicker
         var newer = BeginChoice();
         OnItemSelected?.Invoke();
         if (newer.IsCancellationRequested) return;
+        await FollowAsync(index, wasSelected, () => source.OnItemClickedAsync(index, candidateCell, wasSelected, newer));
+    }
+
+    private async Task FollowAsync(int index, bool wasSelected, Func<Task<bool>> choose)
+    {
+        var (source, mine) = (Source, choice!);
         if (!wasSelected)
         {
             (applied, isSelecting) = (selected, true);
@@ -57,13 +78,12 @@ public partial class ScrollingItemPicker
         var isAccepted = false;
         try
         {
-            var answer = source.OnItemClickedAsync(index, candidateCell, wasSelected, newer);
-            Answered = answer;
-            isAccepted = await answer;
+            Answered = choose();
+            isAccepted = await Answered;
         }
         finally
         {
-            if (!newer.IsCancellationRequested)
+            if (IsLast())
             {
                 isSelecting = false;
                 ShowProcessing(-1);
@@ -71,9 +91,11 @@ public partial class ScrollingItemPicker
                 ShowSelection();
             }
         }
-        if (!isAccepted || wasSelected || newer.IsCancellationRequested) return;
+        if (!isAccepted || wasSelected || !IsLast()) return;
         await JumpToIndexAndGet(index, 0.5f);
         if (Source == source) SelectionChanged?.Invoke();
+
+        bool IsLast() => choice == mine && !mine.IsCancellationRequested;
     }
 
     private async Task OnNoneCtaClicked()

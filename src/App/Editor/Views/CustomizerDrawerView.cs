@@ -114,6 +114,8 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
     {
         _panel.enableInput = true;
         _galleryItemPicker.SelectionChanged += _primaryItemPicker.RefreshSelection;
+        _primaryItemPicker.SelectionChanged += _galleryItemPicker.RefreshSelection;
+        _primaryItemPicker.Hidden += HideView;
         _backButton.Clicked.Add(() => Customizer.GoBack(1));
         _galleryItemPicker.CollapseButton?.onClick.Add(Collapse);
     }
@@ -122,6 +124,8 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
     {
         ShowInGallery(null);
         _galleryItemPicker.SelectionChanged -= _primaryItemPicker.RefreshSelection;
+        _primaryItemPicker.SelectionChanged -= _galleryItemPicker.RefreshSelection;
+        _primaryItemPicker.Hidden -= HideView;
         _backButton.Clicked.RemoveAll();
         _galleryItemPicker.CollapseButton?.onClick.Remove(Collapse);
     }
@@ -191,6 +195,7 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
         if (_galleryItemPicker.Source == source) return;
         if (source == null)
         {
+            _primaryItemPicker.GoOnFrom(_galleryItemPicker);
             _galleryItemPicker.Hide();
             return;
         }
