@@ -13,7 +13,7 @@ public sealed record Locks(int Count, float Height = 0.006f)
     public (float Size, float Length) Wave { get; init; } = (0, 1);
 
     /// <summary>Where on its strip of the texture a lock starts. At 0 hairs come out of the skin one by one.</summary>
-    public float Root { get; init; } = 0.025f;
+    public float Root { get; init; } = 0.033f;
 
     /// <summary>The share of their length in which strands end, one after the other; 0 for what is tied.</summary>
     public float Fringe { get; init; } = 0.12f;

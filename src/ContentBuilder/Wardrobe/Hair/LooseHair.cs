@@ -146,7 +146,7 @@ public sealed record LooseHair
     /// <summary>Roots lie along one side of the parting, around its end at the crown, and back along the other side. Hair leaves them to that side.</summary>
     private (Vector3 Place, Vector3 Leave) Root(float turn)
     {
-        const float Side = 0.27f, Open = 0.0008f, Over = 0.0015f, Slant = 0.5f;
+        const float Side = 0.27f, Open = 0.0011f, Over = 0.0003f, Slant = 0.5f;
         var (sin, cos) = MathF.SinCos(Math.Clamp((turn - Side) / (1 - 2 * Side), 0, 1) * MathF.PI);
         var leave = Vector3.Normalize(new(cos, 0, -sin - Slant * cos * cos * Soft.Step(0.02f, 0.1f, MathF.Min(turn, 1 - turn))));
         var along = Math.Clamp(MathF.Min(turn, 1 - turn) / Side, 0, 1) * (1 + Ahead) - Ahead;
