@@ -45,6 +45,6 @@ void main()
     s.scatter = texture(_Translucency, uv).rgb;
     s.occlusion = 1.0 - _Folds.w * (1.0 - tint.r);
     s.fill = _Cloth * clothFill(s.albedo) + _Glow * SKIN_FILL;
-    s.horizon = _Glow * skinHorizon(tint.r);
+    s.horizon = _Glow * skinHorizon(tint.r, s.normal);
     color = finished(s, cover);
 }

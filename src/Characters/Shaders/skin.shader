@@ -89,7 +89,7 @@ void main()
     s.albedo *= pow(vec3(tint.r), vec3(0.02, 0.14, 0.16));
     s.occlusion = 0.75 + 0.25 * tint.r;
     s.fill = SKIN_FILL;
-    s.horizon = skinHorizon(tint.r);
+    s.horizon = skinHorizon(tint.r, s.normal);
     s.emission = skinGlow(s);
     color = finished(s, 1.0);
 }

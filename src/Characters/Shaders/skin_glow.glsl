@@ -2,9 +2,10 @@
 const vec3 SKIN_FILL = vec3(0.56, 0.44, 0.39);
 
 // Where a place sees less than open space, a nose or a jaw stands on one side of it, and hides what comes from behind the head.
-float skinHorizon(float open)
+// That shows on the outline alone: hair throws no shadow there, and would let it through onto the forehead.
+float skinHorizon(float open, vec3 normal)
 {
-    return sqrt(max(2.5 - 2.5 * open, 0.0));
+    return max(sqrt(max(5.0 - 5.0 * open, 0.0)), 0.75 * smoothstep(0.0, 0.3, dot(normal, viewDirection())));
 }
 
 // The light that skin gives on, wherever it comes from.

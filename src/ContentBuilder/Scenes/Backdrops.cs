@@ -53,7 +53,7 @@ internal static class Backdrops
     }), 0xFFA985, Mood.Peach);
 
     /// <summary>Bands of light drift over the night sky. It is the first picture of <see cref="Aurora"/>.</summary>
-    public static Scenery NorthernLights() => Make("backgrounds-0003-northernLights", Aurora.Picture(0), 0x5B66A8, Mood.NorthernLights);
+    public static Scenery NorthernLights() => Make("backgrounds-0003-northernLights", Aurora.Picture(0), 0x4E60B4, Mood.NorthernLights);
 
     private static Scenery Make(string id, Texture picture, int floor, Mood mood)
     {

@@ -32,7 +32,7 @@ public sealed record Mood
 
     public static readonly Mood Rooftop = new()
     {
-        Fill = new(0xFFC9DC, 0.32f), Key = new(0xA9B4FF, 0.7f), Rim = new(0xFF7AC6, 1.1f), Spot = new(0xFFD9A8, 7), Background = new(0xB39BFF, 0.3f),
+        Fill = new(0xFFC890, 0.42f), Key = new(0xA9B4FF, 0.7f), Rim = new(0xFF7AC6, 1.1f), Spot = new(0xFFD9A8, 7), Background = new(0xB39BFF, 0.3f),
         Sky = 0x5A5490, Equator = 0x6E4F84, Ground = 0x4A3A5C,
         Finish = new()
         {
@@ -55,9 +55,9 @@ public sealed record Mood
 
     public static readonly Mood NorthernLights = new()
     {
-        // Pale skin looks grey where all light is blue: the one from the camera is warm.
-        Fill = new(0xFFE2C8, 0.45f), Key = new(0xD2DCFF, 0.85f), Rim = new(0x7CFFC4, 1.1f),
-        Background = new(0x9FB4FF, 0.3f), Sky = 0x5E7A9C, Equator = 0x55608C, Ground = 0x3E4468,
+        // Skin looks grey where all light is blue: only what comes from around and from behind is cold.
+        Fill = new(0xFFD8B4, 0.6f), Key = new(0xFFF0E6, 0.83f), Rim = new(0x7CFFC4, 1.1f),
+        Background = new(0x9FB4FF, 0.3f), Sky = 0x5E7A9C, Equator = 0x55608C, Ground = 0x4C4456,
     };
 
     /// <summary>Softens the avatar's shadows from the camera.</summary>
