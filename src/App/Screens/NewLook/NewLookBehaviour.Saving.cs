@@ -113,16 +113,19 @@ public sealed partial class NewLookBehaviour
     /// <exception cref="LookServiceException">It isn't stored.</exception>
     private async Task<string?> Save(StoredLook stored, LookData definition, bool isPublished, CancellationToken left)
     {
-        await account.RefreshUserToken();
         Note(stored, definition);
+        // A program that ends before the look is published leaves a draft with its picture.
+        var picture = SingleRealtimeLook.RealtimeLookView!.IsWhole ? await TakePicture(left) : null;
+        if (picture != null) unsaved.NotePicture(picture);
+        await account.RefreshUserToken();
         var isNew = await stored.CreateNewLookDefinition(definition);
         Note(stored, definition);
         work.Next();
         // Picture and video are to show the look that is stored, also when the network was gone while it came.
         if (!left.IsCancellationRequested) await CrashReporter.GuardAsync(SingleRealtimeLook.RealtimeLookView!.Complete);
-        var picture = await TakePicture(left);
+        picture ??= await TakePicture(left);
         face = isPublished ? await TakeFace(left) : null;
-        // The rest takes long. A program that is killed meanwhile leaves a draft with its picture.
+        // The rest takes long.
         var keeping = CrashReporter.GuardAsync(() => stored.UpdateLookWithMedia(picture, null));
         work.Next();
         // Each picture of the video is quicker then.

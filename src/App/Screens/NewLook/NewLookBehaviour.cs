@@ -41,9 +41,11 @@ public sealed partial class NewLookBehaviour(
     {
         CustomInstrumentationManager.Instance.StartTransaction(Transaction, nameof(NewLookBehaviour), "");
         AnalyticsReporter.LogEvent(AnalyticEvents.OnNewLook);
-        (isOnStage, isDone) = (false, false);
+        isOnStage = false;
         copied = Take<bool>(StateNames.CopyFeed) ? SingleRealtimeLook.GetFeedData()?.Look : null;
         (pieceToWear, pieceToEdit) = (Take<string>(StateNames.UserClosetWearableId), Take<string>(StateNames.UserClosetEditWearableId));
+        // Until a design is kept, there is no look to speak of.
+        isDone = pieceToEdit != null;
         if (copied != null || (pieceToWear ?? pieceToEdit) != null) leftLook = null;
         // Whoever was led away goes on with the same look.
         stored = leftLook?.Stored ?? new(looks, copied?.Id);
@@ -189,15 +191,17 @@ public sealed partial class NewLookBehaviour(
         for (var place = editor.CurrentNode; place is { Children: [var first, ..] }; place = first) await editor.GoToNodeAsync(first, isGoingBack: false);
         var isOpen = await designs.FetchAsync(piece) is { } design && await CustomizationContext.CurrentCustomizableWearable.OpenAsync(piece, design);
         if (left.IsCancellationRequested) return;
+        editor.EditFinished += GoOnWithLook;
         if (isOpen)
         {
-            // Until the design is kept, there is no look to speak of.
-            isDone = true;
             CustomizationContext.CurrentCustomizableWearable.GivenUp += ReturnToCloset;
-            editor.EditFinished += GoOnWithLook;
             editor.GoToEditItemNode();
         }
-        else PassingNotice.ShowError("This design can't be opened right now. Please try again.");
+        else
+        {
+            PassingNotice.ShowError("This design can't be opened right now. Please try again.");
+            GoOnWithLook();
+        }
     }
 
     /// <summary>The first page doesn't wait for thousands of older ones.</summary>
