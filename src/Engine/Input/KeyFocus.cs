@@ -25,6 +25,12 @@ public static class KeyFocus
     private static Func<bool>? isChanging;
     private static bool isEscapeDue;
 
+    /// <summary>Waits for the focus until something in it can be pressed.</summary>
+    private static Node? opened;
+
+    /// <summary>Had the focus before a dialog or a menu came over it, and gets it back when that has gone.</summary>
+    private static Node? covered;
+
     /// <summary>What has the focus is marked while keys are used, until the pointer presses something.</summary>
     public static bool IsMarked { get; private set; }
 
@@ -50,9 +56,17 @@ public static class KeyFocus
     /// <summary>While everything changes, Escape waits, and leads back from what comes.</summary>
     public static void WaitWhile(Func<bool> isChanging) => KeyFocus.isChanging = isChanging;
 
+    /// <summary>Whoever opens a menu with keys goes on in it.</summary>
+    public static void Enter(Node menu)
+    {
+        if (IsMarked) opened = menu;
+    }
+
     internal static void ReadFrame()
     {
-        if (Mouse.IsDown()) IsMarked = false;
+        if (Mouse.IsDown()) (IsMarked, opened, covered) = (false, null, null);
+        if (opened != null) EnterOpened();
+        if (covered != null) ReturnToCovered();
         if (pressed is { } held && Keyboard.IsUp(held.Key)) Release();
         if (isEscapeDue && !IsEscapeEarly) EscapeLate();
         for (var i = 0; i < Keyboard.Events.Count; i++) React(Keyboard.Events[i]);
@@ -62,7 +76,24 @@ public static class KeyFocus
     {
         (pressed, letters, IsMarked) = (null, "", false);
         (slowClick, isChanging, isEscapeDue) = (null, null, false);
+        (opened, covered) = (null, null);
         FocusRing.Reset();
+    }
+
+    private static void EnterOpened()
+    {
+        if (!opened.IsAlive() || !opened.IsActiveInHierarchy) opened = null;
+        else if (KeyStops.All().Find(stop => Pointers.IsAtOrAbove(opened, stop.Node)).Node is { } first)
+        {
+            opened = null;
+            Mark(first);
+        }
+    }
+
+    private static void ReturnToCovered()
+    {
+        if (!covered.IsAlive() || !covered.IsActiveInHierarchy) covered = null;
+        else if (Focus == null && KeyStops.IsPressable(covered)) (Pointers.Selected, covered) = (covered, null);
     }
 
     private static void React(in KeyboardEvent e)
@@ -133,6 +164,7 @@ public static class KeyFocus
     private static void Mark(Node node)
     {
         IsMarked = true;
+        if (Pointers.Selected is { IsActiveInHierarchy: true } before && !KeyStops.IsPressable(before)) covered = before;
         Pointers.Selected = node;
         for (var view = node.GetAbove<IReveals>(); view is Component component; view = component.Node.Parent?.GetAbove<IReveals>()) view.Reveal(node);
     }

@@ -58,6 +58,22 @@ public class KeyFocusTests : EngineTest
     }
 
     [Fact]
+    public void A_menu_opened_by_keys_gets_the_focus_and_gives_it_back()
+    {
+        MakeButton("more", new(0, 0));
+        MakeButton("beside", new(0, -200));
+        Assert.Equal("more", FocusAfter("Tab"));
+        var menu = MakeBox("menu", Vector2.Zero, canvas.Node, 2000);
+        MakeButton("report", new(0, 100), menu);
+        MakeButton("block", new(0, 0), menu);
+        KeyFocus.Enter(menu);
+        Assert.Equal("block report", FocusAfter("Down") + " " + FocusAfter("Tab"));
+        menu.IsActive = false;
+        Step(2);
+        Assert.Equal("more", Pointers.Selected!.Name);
+    }
+
+    [Fact]
     public void Control_and_a_letter_press_a_tool_unless_somebody_writes()
     {
         MakeButton("undo", new(0, 0)).Node.Add<Shortcut>(set => set.Keys = [Key.Z]);

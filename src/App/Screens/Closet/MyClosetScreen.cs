@@ -72,7 +72,7 @@ public sealed class MyClosetScreen : TavrelScreen<MyClosetBehaviour>, IScreenLay
     public void ShowOptions(bool isShown)
     {
         Options.UpdateButtons();
-        if (isShown) Options._slidingPopupWidget.Show();
+        if (isShown) Options.Show();
         else Options._slidingPopupWidget.Hide();
     }
 

@@ -1,11 +1,11 @@
 using Moxaris.Customization.Framework.Actions;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Text;
 
 namespace Moxaris.UI.Widgets;
 
 /// <summary>
-/// A sheet of things to do, which slides up from the lower edge. Whoever shows it fills it first, and slides it in by its
-/// <see cref="UI.SlidingPopupWidget"/>.
+/// A sheet of things to do, which slides up from the lower edge. Whoever shows it fills it first.
 /// </summary>
 public sealed class MultiOptionPopupWidget : Component
 {
@@ -69,6 +69,13 @@ public sealed class MultiOptionPopupWidget : Component
         }
     }
 
+    public void Show()
+    {
+        _slidingPopupWidget.Show();
+        // Pressing Enter twice destroys nothing.
+        if (buttons.Find(button => button.button.Interactable && !button.IsRisk) is { } first) KeyFocus.Enter(first.Node);
+    }
+
     /// <summary>Asks again what can be done now.</summary>
     public void UpdateButtons() => buttons.ForEach(button => button.UpdateButton());
 }
@@ -82,6 +89,8 @@ public sealed class MultiOptionButton : Component
     [Authored] public Color _enabledColor = Color.FromRgb(0x0A84FF);
 
     private ActionDrawerOption option = new();
+
+    public bool IsRisk => option.riskOption;
 
     public void Initialize(ActionDrawerOption option)
     {

@@ -8,10 +8,13 @@ public static class PanelTemplates
     /// <summary>A menu over what is there; the caller says where it stands and shows it. A press beside it leaves it.</summary>
     public static PopupMenu Menu(this Area area, string name, params MenuItemData[] items)
     {
-        const float Width = 200;
+        const float Width = 200, MoreThanTheScreen = 10_000;
         var colors = area.Colors;
         var menu = area.Free(name);
         menu.Node.Add<LayoutElement>(set => set.IsIgnored = true);
+        var blocker = menu.Box("Blocker", Color.Clear);
+        blocker.Rect.SizeDelta = new(MoreThanTheScreen);
+        var leave = blocker.Node.Add<Button>(set => set.PressedScale = 1).PressedBeside();
         var panel = menu.Free("Frame");
         panel.Rect.Fill();
         var frame = panel.Free("Rows");
@@ -19,7 +22,6 @@ public static class PanelTemplates
         // The rows stand a little higher than the frame; the panel leaves the same room above and below them.
         var back = frame.Box("Back", colors.Floating, StyleSheet.SmallCorner, colors.Shadow);
         back.Rect.Fill(0, -2 * PopupMenu.EmptyPixelsOffset, 0, 0);
-        var leave = back.Node.Add<Button>(set => set.PressedScale = 1).PressedBeside();
         var content = panel.Free("Items");
         content.Rect.Fill();
         var group = content.Node.Add<CanvasGroup>();
@@ -38,7 +40,8 @@ public static class PanelTemplates
         return menu.Node.Add<PopupMenu>(set =>
         {
             (set._menuItems, set._menuItemTemplate, set._menuRoot) = ([.. items], item.Node, frame.Node);
-            (set.panelRectTransform, set.contentGroup, set.fadeGroup) = (panel.Rect, group, fade);
+            (set.backgroundBlocker, set.panelRectTransform, set.contentGroup, set.fadeGroup) = (blocker, panel.Rect, group, fade);
+            set.CoverBars();
             (set.AllowTapToDismiss, set.scaleFactor, set.RowHeight) = (true, 0.9f, StyleSheet.Touch);
             leave.Clicked.Bind(set, menu => menu.Hide());
         });

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Text;
 
 namespace Moxaris.UI.Widgets;
@@ -109,6 +110,7 @@ public sealed class PopupMenu : PopupWidget
     {
         currentIndex = null;
         base.Show(seconds);
+        KeyFocus.Enter(Node);
     }
 
     /// <summary>Shows it for one listener, who hears what is pressed this time.</summary>

@@ -43,7 +43,7 @@ public sealed class CustomPatternUploadController
         if (import != null) return await import;
         import = new();
         Refresh();
-        optionsPopup._slidingPopupWidget.Show();
+        optionsPopup.Show();
         try
         {
             return await import;

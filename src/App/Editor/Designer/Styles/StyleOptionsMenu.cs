@@ -84,7 +84,7 @@ public sealed class StyleOptionsMenu
     private void OnOptionsButtonClicked()
     {
         Refresh();
-        optionsPopup._slidingPopupWidget.Show();
+        optionsPopup.Show();
     }
 
     private async Task SaveStyleAsync()

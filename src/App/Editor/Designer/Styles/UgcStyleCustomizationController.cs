@@ -134,7 +134,7 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
         var sheet = customizer.View.Overlay<MultiOptionPopupWidget>("multioptions-popup", StyleTemplates.OptionSheet);
         sheet.SetHeader("Are you sure?", "");
         sheet.SetOptions([new() { displayName = "Delete", onClick = () => DeletePatternAsync().Forget(), riskOption = true }]);
-        sheet._slidingPopupWidget.Show();
+        sheet.Show();
     }
 
     private async Task DeletePatternAsync()

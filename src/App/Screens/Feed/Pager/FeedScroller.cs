@@ -167,7 +167,8 @@ public sealed class FeedScroller : Component
         if (shownCard == null) return;
         AddCard();
         var middle = _snapScroller.Node.ToWorldPoint(default).Xy();
-        var covers = Pointers.HitTest(middle) is { } top && top.Node.GetAbove<FeedScroller>() != this;
+        // Behind a menu the video goes on.
+        var covers = Pointers.HitTest(middle) is { } top && top.Node.GetAbove<FeedScroller>() != this && top.Node.GetAbove<PopupMenu>() == null;
         if (covers == isCovered) return;
         isCovered = covers;
         if (OnFocus) PlayOrRest();
