@@ -39,7 +39,8 @@ public static class HairPainter
 
     /// <summary>Strips of strands that get fewer towards the tips.</summary>
     /// <param name="rootShade">How deep strands are at their roots, as beside a parting.</param>
-    public static IHairPicture Straight(float rootShade) => new StraightLocks(rootShade);
+    /// <param name="apart">In what share of their length they come out of the skin, one after the other.</param>
+    public static IHairPicture Straight(float rootShade, float apart = 0.065f) => new StraightLocks(rootShade, apart);
 
     public static (Texture Control, Texture Flow, Texture Normals) Paint(string name, IHairPicture locks, IHairPicture scalp)
     {
@@ -57,7 +58,7 @@ public static class HairPainter
             TexturePainter.Normals(name + "_normal", Size, (x, y) => strands[y * Size + x].Height, 2.2f));
     }
 
-    private static Strands Strip(int x, int y, float rootShade)
+    private static Strands Strip(int x, int y, float rootShade, float apart)
     {
         var width = Size / 2f / Strips;
         var strip = (int)(x / width);
@@ -68,15 +69,15 @@ public static class HairPainter
         var tuft = Noise.At(new(bend * 6 + 3, along * 1.5f, strip * 13 + 5));
         var fine = Noise.Layered(new(bend * 24, along * 2.5f, strip * 7), 2);
         var end = 0.90f + 0.15f * Noise.Layered(new(bend * 24, 1, strip * 5), 2) - 0.06f * MathF.Abs(across * 2 - 1);
-        var cover = Soft.Step(0, 0.06f, end - along) * Soft.Step(0, 0.03f, along - 0.035f * fine) * Soft.Step(0, 0.10f, edge - 0.05f * fine);
+        var cover = Soft.Step(0, 0.06f, end - along) * Soft.Step(0, 0.46f, along / apart - 0.54f * fine) * Soft.Step(0, 0.10f, edge - 0.05f * fine);
         var light = 0.42f * Soft.Step(0.4f, 0.9f, 0.5f * tuft + 0.5f * fine) + 0.12f * Soft.Step(0.5f, 1, along);
         var depth = 0.38f * Soft.Step(0.5f, 0.15f, fine) + 0.45f * Soft.Step(0.17f, 0.02f, edge) + rootShade * Soft.Step(0.13f, 0.03f, along);
         return new(light, MathF.Min(depth, Deepest), 0, 0.5f * fine + 1.2f * tuft, cover);
     }
 
-    private sealed class StraightLocks(float rootShade) : IHairPicture
+    private sealed class StraightLocks(float rootShade, float apart) : IHairPicture
     {
-        public Strands At(int x, int y) => Strip(x, y, rootShade);
+        public Strands At(int x, int y) => Strip(x, y, rootShade, apart);
 
         public Color Flow(int x, int y) => new(0.5f, 1, 0.5f);
     }

@@ -75,7 +75,8 @@ public static class Hairstyles
             Lie = TiedHair.Back,
             Stand = 0.16f,
             Fade = 0.022f,
-            Picture = combedBack,
+            // Its hair is twice as long as that of a bun, and begins as close to the hairline.
+            Picture = HairPainter.Straight(rootShade: 0, apart: 0.033f),
             Sideburns = 0.35f,
         },
         new()

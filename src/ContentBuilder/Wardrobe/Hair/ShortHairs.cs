@@ -39,9 +39,9 @@ public sealed class ShortHairs : IHairPicture
         if (Spot(x, y) is not { Piece: >= 0 } spot) return default;
         var (hair, dense) = (hairs[y * Columns + x], cover(spot.Place));
         // People mix any colours for light and depth, so what is deep has the same share as in the locks. Hairs that stand up shine less: they are lighter.
-        // Where skin shines through, there is no depth between them: it would be a dark seam.
-        return new(2.5f * beside.Light * hair, beside.Depth * (1 + dense * (1 - hair)), 0, 0.5f * dense * hair,
-            1 - (1 - dense) * (1 - 0.55f * hair * Soft.Step(0, 0.2f, dense)));
+        // Where skin shines through, there is no depth between them, and none is lighter than the others: it would be a dark seam with bright flecks.
+        return new(beside.Light * float.Lerp(1, 2.5f * hair, dense), beside.Depth * (1 + dense * (1 - hair)), 0, 0.5f * dense * hair,
+            1 - (1 - dense) * (1 - 0.45f * hair * Soft.Step(0, 0.2f, dense)));
     }
 
     public Color Flow(int x, int y)
