@@ -68,7 +68,7 @@ public static class HairPainter
         var bend = across + 0.04f * MathF.Sin(along * 5 + strip * 2) * MathF.Sin(across * MathF.PI);
         var tuft = Noise.At(new(bend * 6 + 3, along * 1.5f, strip * 13 + 5));
         var fine = Noise.Layered(new(bend * 24, along * 2.5f, strip * 7), 2);
-        var end = 0.90f + 0.15f * Noise.Layered(new(bend * 24, 1, strip * 5), 2) - 0.06f * MathF.Abs(across * 2 - 1);
+        var end = MathF.Min(1, 0.90f + 0.15f * Noise.Layered(new(bend * 24, 1, strip * 5), 2) - 0.06f * MathF.Abs(across * 2 - 1));
         var cover = Soft.Step(0, 0.06f, end - along) * Soft.Step(0, 0.46f, along / apart - 0.54f * fine) * Soft.Step(0, 0.10f, edge - 0.05f * fine);
         var light = 0.42f * Soft.Step(0.4f, 0.9f, 0.5f * tuft + 0.5f * fine) + 0.12f * Soft.Step(0.5f, 1, along);
         var depth = 0.38f * Soft.Step(0.5f, 0.15f, fine) + 0.45f * Soft.Step(0.17f, 0.02f, edge) + rootShade * Soft.Step(0.13f, 0.03f, along);
