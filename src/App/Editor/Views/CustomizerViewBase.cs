@@ -31,6 +31,9 @@ public abstract partial class CustomizerViewBase : Component
     // Where the buttons of the navigation bar lead, unless a step has its own.
     private List<INavigationNode> offered = [];
 
+    // How far the buttons of a node were scrolled when one of them led to others.
+    private readonly Dictionary<INavigationNode, float?> scrollPositions = [];
+
     public ActionBar ActionBar => _actionBar;
 
     public NavBar NavBar => _navBar;
@@ -57,6 +60,7 @@ public abstract partial class CustomizerViewBase : Component
         foreach (var view in extraViews.Values)
             if (view.IsAlive()) view.Node.Destroy();
         extraViews.Clear();
+        scrollPositions.Clear();
         OnDispose();
     }
 
@@ -102,7 +106,8 @@ public abstract partial class CustomizerViewBase : Component
         {
             var last = Customizer.GetLastSelectedChildForNode(targetNode);
             var hasCreateItem = targetNode.Config?.CustomizerViewConfig.showNavBarCreateNewItemCta == true;
-            NavBar.SetOptions(own ?? [.. places.Select(place => ButtonFor(place, last))], hasCreateItem ? Customizer.GoToCreateItemNode : null);
+            NavBar.SetOptions(own ?? [.. places.Select(place => ButtonFor(place, targetNode, last))],
+                hasCreateItem ? Customizer.GoToCreateItemNode : null, scrollPositions.GetValueOrDefault(targetNode));
         }
         else if (Customizer.CanGoBack())
         {
@@ -153,7 +158,7 @@ public abstract partial class CustomizerViewBase : Component
 
     protected abstract void OnConfigureView(INavigationNode resolvedNode, INavigationNode requestedNode);
 
-    private NavBarNodeButtonData ButtonFor(INavigationNode place, INavigationNode? last)
+    private NavBarNodeButtonData ButtonFor(INavigationNode place, INavigationNode parent, INavigationNode? last)
     {
         var look = place.Config!.CustomizerViewConfig;
         return new()
@@ -161,7 +166,11 @@ public abstract partial class CustomizerViewBase : Component
             displayName = look.navBarButtonName,
             icon = look.icon,
             overrideTemplate = look.customNodeTemplate,
-            clickCommand = () => Customizer.GoToNode(place, isGoingBack: false),
+            clickCommand = () =>
+            {
+                if (Customizer.HasNewNavOptions(place)) scrollPositions[parent] = NavBar.ScrollPosition;
+                Customizer.GoToNode(place, isGoingBack: false);
+            },
             showNotification = place.Config.HasNotification(),
             isSelected = place == last && !last.IsStackable,
         };

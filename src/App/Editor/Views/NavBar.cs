@@ -23,7 +23,11 @@ public sealed class NavBar : Component
 
     public IReadOnlyList<NavBarNodeButton> Buttons => nodes;
 
-    public void SetOptions(IReadOnlyList<NavBarNodeButtonData> options, Action? createItem)
+    /// <inheritdoc cref="ScrollableToggleBar.ScrollPosition"/>
+    public float ScrollPosition => _toggleBar.ScrollPosition;
+
+    /// <param name="scrollPosition">Where people left these options. Without it the selected one is in the middle.</param>
+    public void SetOptions(IReadOnlyList<NavBarNodeButtonData> options, Action? createItem, float? scrollPosition)
     {
         Dispose();
         _toggleBar.Node.IsActive = true;
@@ -31,7 +35,7 @@ public sealed class NavBar : Component
         if (createItem != null) _createItemButton.onClick.Add(createItem);
         _createItemButton.Node.IsActive = createItem != null;
         selected = options.ToList().FindIndex(option => option.isSelected);
-        ShowButtons(filling.Token).Forget();
+        ShowButtons(scrollPosition, filling.Token).Forget();
     }
 
     public void ShowContinueOption(Action? continueCommand)
@@ -82,13 +86,15 @@ public sealed class NavBar : Component
         return button;
     }
 
-    private async Task ShowButtons(CancellationToken newerFill)
+    private async Task ShowButtons(float? scrollPosition, CancellationToken newerFill)
     {
         await _toggleBar.SetButtons([.. nodes]);
         newerFill.ThrowIfCancellationRequested();
         _toggleBar.Show();
+        if (scrollPosition is { } first) _toggleBar.ScrollPosition = first;
         // The selector goes to where the layout has put the button by then.
         await Waits.Frames(2, newerFill);
         SetSelected(selected);
+        if (scrollPosition is { } left) _toggleBar.ScrollPosition = left;
     }
 }

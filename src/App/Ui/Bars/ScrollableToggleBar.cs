@@ -20,6 +20,19 @@ public sealed class ScrollableToggleBar : ToggleBar
     /// <summary>The one on the same node when it is left out.</summary>
     [Authored] public IShowHideAnimation? ShowHideAnimation;
 
+    /// <summary>0 shows the left buttons, 1 the right ones.</summary>
+    public float ScrollPosition
+    {
+        get => _scrollRect.HorizontalPosition;
+        set
+        {
+            _scrollRect.KillTweens();
+            // New buttons may not have their places yet.
+            Layout.Rebuild(_buttonsRoot);
+            _scrollRect.HorizontalPosition = value;
+        }
+    }
+
     private bool IsSelectorShown
     {
         get => _selector.Node.IsActive;
@@ -36,6 +49,8 @@ public sealed class ScrollableToggleBar : ToggleBar
     public override void Dispose()
     {
         _selector.KillTweens();
+        // It may still be on its way to a button that goes now.
+        _scrollRect.KillTweens();
         IsSelectorShown = false;
         base.Dispose();
     }
