@@ -125,7 +125,7 @@ public sealed partial class NewLookBehaviour
         if (!left.IsCancellationRequested) await CrashReporter.GuardAsync(SingleRealtimeLook.RealtimeLookView!.Complete);
         picture ??= await TakePicture(left);
         face = isPublished ? await TakeFace(left) : null;
-        // The rest takes long.
+        // It is on its way while the video is made.
         var keeping = CrashReporter.GuardAsync(() => stored.UpdateLookWithMedia(picture, null));
         work.Next();
         // Each picture of the video is quicker then.
