@@ -103,6 +103,8 @@ public sealed partial class Customizer
 
     private async Task UndoOrRedo(Func<NavigationStack, Task> move)
     {
+        // It is the last step also while it is on its way.
+        await GetLastPick();
         if (CurrentStack is not { } stack || change != null) return;
         undoing++;
         _inputGroup.IsInteractable = false;

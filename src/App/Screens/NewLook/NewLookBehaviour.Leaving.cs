@@ -29,6 +29,8 @@ public sealed partial class NewLookBehaviour
         var look = await TakeLookAsItIs();
         if (SingleRealtimeLook.CurrentLookEquals(look))
         {
+            // What was only copied is no draft, but here again.
+            if (copied != null) leftLook = (stored, look);
             if (leftLook == null) unsaved.Forget();
             return true;
         }
