@@ -42,5 +42,9 @@ vec4 hair(vec3 control, float cover)
     s.scatter = s.albedo * 0.6 + 0.1;
     // Short hairs are no darker in the shade than the skin on which they lie.
     if (flow.z > 0.05) s.fill = vec3(0.5);
+    // Hairs that stand straight up are matt: they take in the light around them, and mirror none of it.
+    float matt = clamp(flow.z * 2.0 - 1.0, 0.0, 1.0);
+    s.emission += matt * s.occlusion * s.albedo * ambientFrom(s.normal);
+    s.occlusion *= 1.0 - matt;
     return finished(s, cover);
 }

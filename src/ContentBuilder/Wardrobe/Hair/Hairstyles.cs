@@ -47,7 +47,7 @@ public static class Hairstyles
 
     public static Hairstyle[] All { get; } =
     [
-        new() { Style = "hair-0026-buzz", Name = "Buzz cut", Density = 0.7f, Fade = 0.028f },
+        new() { Style = "hair-0026-buzz", Name = "Buzz cut", Stand = 0.95f, Density = 0.97f, Fade = 0.024f, Length = 0.002f },
         new()
         {
             Style = "hair-0001-bob",

@@ -40,7 +40,9 @@ public sealed class ShortHairs : IHairPicture
         var (hair, dense) = (hairs[y * Columns + x], cover(spot.Place));
         // People mix any colours for light and depth, so what is deep has the same share as in the locks. Hairs that stand up shine less: they are lighter.
         // Where skin shines through, there is no depth between them, and none is lighter than the others: it would be a dark seam with bright flecks.
-        return new(beside.Light * float.Lerp(1, 2.5f * hair, dense), beside.Depth * (1 + dense * (1 - hair)), 0, 0.5f * dense * hair,
+        // Of hairs that stand straight up one sees the tips: they are much alike, without furrows between them.
+        var (tone, height) = (float.Lerp(0.45f, hair, MathF.Min(1, 1.5f - stand)), hair * MathF.Min(0.5f, 1 - stand));
+        return new(beside.Light * float.Lerp(1, 2.5f * tone, dense), beside.Depth * (1 + dense * (1 - tone)), 0, dense * height,
             1 - (1 - dense) * (1 - 0.45f * hair * Soft.Step(0, 0.2f, dense)));
     }
 
