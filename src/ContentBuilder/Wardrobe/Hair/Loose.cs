@@ -106,6 +106,15 @@ public sealed record Curtain(string Bone, float Top, float Bottom, int Links, pa
         yield return new(right, down, before / between);
     }
 
+    /// <summary>What lies on shoulders bends softly: hair above and below goes along.</summary>
+    public Vector3[] Around(int vertex, Vector3 place)
+    {
+        const int Steps = 4;
+        const float Reach = 0.035f;
+        if (Bone == "Head") return [place];
+        return [.. Enumerable.Range(-Steps, 2 * Steps + 1).Select(i => place with { Y = place.Y + Reach * i / Steps })];
+    }
+
     /// <summary>The middle of the hair there.</summary>
     private static Vector3 Place(Mesh hair, float turn, float height)
     {
