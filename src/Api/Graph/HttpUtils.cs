@@ -14,7 +14,11 @@ public static partial class HttpUtils
     public static async Task<string> PostRequest(
         string url, Request request, JsonSerializerSettings? serializerSettings = null, IReadOnlyDictionary<string, string>? headers = null)
     {
-        var post = new WebRequest(new Uri(url).OriginalString, "POST", request.ToBytes(serializerSettings)) { Patience = patience, Limit = limit };
+        var post = new WebRequest(new Uri(url).OriginalString, "POST", request.ToBytes(serializerSettings))
+        {
+            Patience = Patience.IsLong ? Patience.Long : patience,
+            Limit = limit,
+        };
         post.SetHeader("Content-Type", "application/json");
         foreach (var (name, value) in headers ?? new Dictionary<string, string>())
         {

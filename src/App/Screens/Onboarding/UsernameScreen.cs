@@ -13,7 +13,6 @@ namespace Moxaris.Screens;
 public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScreenLayout<UsernameScreen>
 {
     public const int MAX_NAME_LENGTH = 20, MAX_USERNAME_LENGTH = Most.Username;
-    private const int LeastCharacters = 4;
 
     [Authored] public InputField _nameInput = null!;
     [Authored] public InputField _usernameInput = null!;
@@ -85,8 +84,7 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
             _usernameLengthText.Content = ScreenParts.LengthText(text, MAX_USERNAME_LENGTH);
             SetUsernameError("");
         });
-        Logic.OnUsernameInvalid += () => SetUsernameError("Invalid username.", _usernameInput.Value.Length < LeastCharacters
-            ? $"Too short: {LeastCharacters} letters at least." : "Only a to z, digits and underscores.");
+        Logic.OnUsernameInvalid += () => SetUsernameError("Invalid username.", UsernameScreenBehaviour.AdviceFor(_usernameInput.Value));
         Logic.OnUsernameAlreadyInUse += () => SetUsernameError("That username is taken. Please try another.");
         Logic.OnUnanswered += () => SetUsernameError(SignInBehaviourBase.Unreachable);
         Logic.OnHandOverFailed += () => SetUsernameError("Your name is saved, but we could not go on. Please press Next again.");
@@ -113,6 +111,8 @@ public sealed partial class UsernameScreenBehaviour(
     UsernameScreen screen, IAccountService account, MoxarisAppStateManager states, SignedInRoute route, IScreenService screens,
     IUserUnifiedMoxari avatar, IConsumerGQLService profiles) : BehaviourBase(screen)
 {
+    private const int LeastCharacters = 4;
+
     private string? accepted;
 
     public event Action? OnUsernameInvalid;
@@ -140,6 +140,10 @@ public sealed partial class UsernameScreenBehaviour(
     public override void OnPreLeavingScreen(Screen? toScreen) => screen.OnUsernameSubmit -= HandleUsernameCta;
 
     public static bool ValidateUsername(string username) => UsernamePattern().IsMatch(username);
+
+    /// <summary>What is wrong with one that isn't valid.</summary>
+    public static string AdviceFor(string username) =>
+        username.Length < LeastCharacters ? $"Too short: {LeastCharacters} letters at least." : "Only a to z, digits and underscores.";
 
     public void HandleUsernameCta(string username, string name)
     {

@@ -310,7 +310,8 @@ public sealed class AccountBehaviour(
         if (stored == null) return Failed;
         if (data.UserName != stored.prefUsername)
         {
-            if (!UsernameScreenBehaviour.ValidateUsername(data.UserName)) return "Invalid username.";
+            if (!UsernameScreenBehaviour.ValidateUsername(data.UserName))
+                return "Invalid username. " + UsernameScreenBehaviour.AdviceFor(data.UserName);
             // One's own is found in other capitals, or when nobody answered the try before.
             if (await profiles.GetUserProfile(data.UserName, "") is { } holder && !account.IsSelf(holder.sub))
                 return "That username is taken. Please try another.";

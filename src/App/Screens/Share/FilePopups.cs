@@ -1,4 +1,5 @@
 using Moxaris.Apps;
+using Moxaris.Engine.Input;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Video;
@@ -114,7 +115,7 @@ public abstract class FilePopupWidget : BottomPanelWidget
         var done = states.Column("Done", StyleSheet.Gap);
         popup.MainText = done.Label("Title", "", StyleSheet.Title, align: HorizontalAlign.Center);
         popup.DescriptionText = done.Label("Text", "", StyleSheet.Body, panel.Colors.SecondText, HorizontalAlign.Center);
-        popup.GotItButton = done.Push().MainButton("GotIt", "Got it");
+        popup.GotItButton = done.Push().MainButton("GotIt", "Got it").PressedBy(Key.Enter, Key.Escape);
         doing.Rect.Fill();
         done.Rect.Fill();
         (popup.Doing, popup.Done) = (doing.Node.Add<CanvasGroup>(), done.Node.Add<CanvasGroup>());
