@@ -54,6 +54,8 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
     protected override async void ReportPick(string id, string name)
     {
         Look.TellWhatIsMissing();
+        // Whoever has gone on to another place sees there what the draft has.
+        if (Picker.Source != this) Picker.RefreshSelection();
         SingleRealtimeLook.SetOpenedDraft(await Look.GetDefinition());
     }
 
