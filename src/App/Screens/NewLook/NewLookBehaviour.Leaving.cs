@@ -29,9 +29,9 @@ public sealed partial class NewLookBehaviour
         var look = await TakeLookAsItIs();
         if (SingleRealtimeLook.CurrentLookEquals(look))
         {
+            if (leftLook == null) unsaved.Forget();
             // What was only copied is no draft, but here again.
             if (copied != null) leftLook = (stored, look);
-            if (leftLook == null) unsaved.Forget();
             return true;
         }
         leftLook = (stored, look);
