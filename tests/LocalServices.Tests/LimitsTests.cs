@@ -35,6 +35,17 @@ public sealed class LimitsTests : ServicesTest
         }
     }
 
+    [Fact]
+    public async Task NobodyGetsTheSameThousandsOfTimes()
+    {
+        var me = await SignIn("+12025550101", "Mira");
+        var design = new { baseAssetName = "tee", wearableDefinition = "{}", createdBy = me.UserId };
+        var id = (await Send("POST", $"{Main}/wearable", design, me.Id)).Json["wearableId"]!.ToString();
+        Assert.Single((await Send("GET", $"{Main}/wearable/{string.Join(',', Enumerable.Repeat(id, 200))}", token: me.Id)).Json.AsArray());
+        foreach (var (address, token) in new[] { ($"{Main}/wearable/", me.Id), ($"{Social}/look/", me.Access) })
+            Assert.Equal(400, (await Send("GET", address + string.Join(',', Enumerable.Range(0, 200)), token: token)).Status);
+    }
+
     /// <summary>Each document is within the limits, and a thousand of them aren't.</summary>
     [Fact]
     public async Task NobodySendsMoreTogetherThanAnAppCanShow()

@@ -67,6 +67,19 @@ public sealed class SocialTests : ServicesTest
     }
 
     [Fact]
+    public async Task NobodyRisesByTheirOwnVotes()
+    {
+        await SignBothIn();
+        var (feeds, older, newer) = (new FeedApi(mira.Social), await Publish(mira), await Publish(mira));
+        await feeds.TagFeedAsync(older, "bold");
+        await feeds.LikeFeedAsync(older);
+        Assert.Equal([newer, older], (await feeds.GetFeedsAsync("trending", 10))!.Data!.Select(post => post.FeedId));
+        Assert.Empty((await new SocialUserApi(noor.Social).TagsUserAsync(mira.UserId))!.Tags!);
+        Assert.Empty((await new LeaderboardApi(mira.Social).GetLeaderboardAsync("bold"))!.Leaderboard!);
+        Assert.Empty(await Activity(mira));
+    }
+
+    [Fact]
     public async Task PagesShowEveryPostOnceWhileOthersAreLikedAndDeleted()
     {
         await SignBothIn();

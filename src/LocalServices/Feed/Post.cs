@@ -37,7 +37,8 @@ internal sealed class Post : Listed
         $"""
         select * from (
           select shown_posts.*, coalesce(ratings, 0) as score from shown_posts
-          left join (select feedId, count(*) as ratings from (select feedId from likes union all select feedId from tags) group by feedId) using (feedId)
+          left join (select feedId, count(*) as ratings from (select feedId, userId from likes union all select feedId, userId from tags)
+            join posts using (feedId) where userId <> creatorId group by feedId) using (feedId)
         ) as post where {Reach.To("post.creatorId")} and {Page.Sql}
         """);
 

@@ -8,6 +8,9 @@ namespace Moxaris.LocalServices.Http;
 /// <summary>One request, as its handler sees it.</summary>
 internal sealed class Call(HttpContext http, Backend backend, Dictionary<string, string> values, byte[] body)
 {
+    /// <summary>What one names can be large. The app asks for fifty.</summary>
+    private const int MostIds = 100;
+
     public HttpContext Http { get; } = http;
     public Backend Backend { get; } = backend;
     public byte[] Body { get; } = body;
@@ -21,6 +24,13 @@ internal sealed class Call(HttpContext http, Backend backend, Dictionary<string,
 
     /// <summary>A value from the path.</summary>
     public string this[string name] => values[name];
+
+    /// <summary>A list from the path, in which each id counts once.</summary>
+    public string[] Ids(string name)
+    {
+        var ids = values[name].Split(',').Distinct().ToArray();
+        return ids.Length <= MostIds ? ids : throw Refusal.Unreadable($"One request has {MostIds} ids at most");
+    }
 
     public string? Query(string name) => Http.Request.Query.TryGetValue(name, out var value) ? value.ToString() : null;
 

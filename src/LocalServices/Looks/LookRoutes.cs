@@ -39,7 +39,7 @@ internal static class LookRoutes
         social.Get("/look", Needs.AccessToken, List);
         social.Get("/look/{ids}", Needs.AccessToken, call =>
         {
-            var ids = call["ids"].Split(',');
+            var ids = call.Ids("ids");
             var found = Visible(call, "lookId in @ids", new { ids, call.Me }).ToDictionary(look => look.LookId);
             return new { Looks = ids.Select(found.GetValueOrDefault).Where(look => look is not null) };
         });

@@ -91,7 +91,7 @@ internal static class ActivityRoutes
         {
             Tags = call.Db.Query<TagCount>(
                 $"""
-                select tagType, count(*) as count from tags join shown_posts using (feedId) where creatorId = @userId and {Reach.To("creatorId")}
+                select tagType, count(*) as count from tags join shown_posts using (feedId) where creatorId = @userId and userId <> @userId and {Reach.To("creatorId")}
                 group by tagType order by count desc, min(tags.seq) limit 3
                 """, values),
             Counts = new[]

@@ -185,12 +185,12 @@ create table if not exists top_tens (
   primary key (userId, tagType)
 );
 
--- Databases from before have one that counts all posts.
+-- Nobody votes for themself here. Databases from before have one that counts all posts and votes.
 drop view if exists leaderboards;
 create view leaderboards as
 select tagType, creatorId as userId, count(*) as rates, count(distinct feedId) as outfitCount,
   row_number() over (partition by tagType order by count(*) desc, min(tags.seq)) as rank
-from tags join shown_posts using (feedId)
+from tags join shown_posts using (feedId) where tags.userId <> creatorId
 group by tagType, creatorId;
 
 -- What others did around a user, and what the user reached.

@@ -31,7 +31,7 @@ internal static partial class WearableRoutes
     {
         main.Post("/wearable", Needs.IdToken, Save);
         main.Patch("/wearable", Needs.IdToken, ChangeSeveral);
-        main.Get("/wearable/{ids}", Needs.IdToken, call => Find(call, call["ids"].Split(',')));
+        main.Get("/wearable/{ids}", Needs.IdToken, call => Find(call, call.Ids("ids")));
         main.Get("/wearable/{fullAssetName}/thriftable", Needs.IdToken, call =>
         {
             var wearable = Find(call, [IdOf(call["fullAssetName"])]).FirstOrDefault() ?? throw Refusal.Unknown("wearable");
