@@ -23,6 +23,10 @@ public sealed record ServerOptions
     public string HelpdeskToken { get; init; } =
         Environment.GetEnvironmentVariable("MOXARIS_HELPDESK_TOKEN") ?? "local-helpdesk-token";
 
+    /// <summary>Whoever has it may say who agreed to the terms. A demo value; the app's settings of the agreements name the same one.</summary>
+    public string AgreementsKey { get; init; } =
+        Environment.GetEnvironmentVariable("MOXARIS_AGREEMENTS_KEY") ?? "5f1c7a52-3b0e-4c7d-9a41-62d8e0b7c913";
+
     /// <summary>Opens the test hooks, which could read and erase everything. Whoever starts the services knows it, and nobody else.</summary>
     public string HooksKey { get; init; } =
         Environment.GetEnvironmentVariable("MOXARIS_HOOKS_KEY") ?? Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));

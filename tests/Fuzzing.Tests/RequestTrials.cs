@@ -64,8 +64,8 @@ public class RequestTrials : ServicesTest
         GET https://config.moxaris.test/v1/values?key=k
         POST https://config.moxaris.test/v1/events?key=k {"name":"seen","userId":"{me}","value":1,"metadata":{"a":"b"}}
         GET https://search.moxaris.test/search?query=mi
-        GET https://agreements.moxaris.test/latest?sid=1&gkey=2&sig={me}
-        POST https://agreements.moxaris.test/send?sid=1&gid=2&cid=10241&vid=64010f2b7c1e5a0012d3b901&et=agreed&sig={me}
+        GET https://agreements.moxaris.test/latest?sid={agreements}&gkey=2&sig={me}
+        POST https://agreements.moxaris.test/send?sid={agreements}&gid=2&cid=10241&vid=64010f2b7c1e5a0012d3b901&et=agreed&sig={me}
         GET https://tables.moxaris.test/v0/base/scenes_cms/?api_key=k&offset=100
         GET https://media.moxaris.test/users/{me}/profile.png
         GET https://cdn.moxaris.test/StandaloneLinux64/static/catalog.json
@@ -159,6 +159,7 @@ public class RequestTrials : ServicesTest
         {
             ["{me}"] = me.UserId,
             ["{access}"] = me.Access,
+            ["{agreements}"] = Options.AgreementsKey,
             ["{avatar}"] = await Make($"{Main}/avatar", new { userId = me.UserId, definition = "{}" }, "avatarId", me.Id),
             ["{wearable}"] = wearable,
             ["{look}"] = look,

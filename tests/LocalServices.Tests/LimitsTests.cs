@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Moxaris.Limits;
 
 namespace Moxaris.LocalServices.Tests;
@@ -26,8 +27,12 @@ public sealed class LimitsTests : ServicesTest
             var (longest, tooLong) = (await Send(method, address, body(new('ä', most)), token), await Send(method, address, body(new('ä', most + 1)), token));
             Assert.Equal((address, 200, 400), (address, longest.Status, tooLong.Status));
         }
-        foreach (var preferredUsername in new[] { "Mi\nra", "\u202EariM" })
-            Assert.Equal(400, (await Send("PATCH", $"{Main}/user/{me.UserId}/user?accessToken={me.Access}", new { preferredUsername }, me.Id)).Status);
+        // Written as they are, or by their numbers.
+        async Task<int> Say(string name, string text) => (await Send("POST", $"{Main}/log", $$"""{"{{name}}":{{text}}}""", me.Id)).Status;
+        string[] others = ["Mi\nra", "\u202EariM", "Mira\u200B", "Mira\uFE0F", "Mira\U000E0020"];
+        foreach (var (name, text) in others.Select(name => ("preferredUsername", name)).Concat([("bio", "one\u0085two"), ("bio", "\u202Ebio")]))
+            Assert.Equal((text, 400, 400), (text, await Say(name, $"\"{text}\""), await Say(name, JsonSerializer.Serialize(text))));
+        Assert.Equal(200, await Say("bio", "\"\u2764\uFE0F\""));
         foreach (var (name, most) in new[] { ("prefUsername", Most.Username), ("firstName", Most.Name), ("bio", Most.Bio) })
         {
             Assert.NotNull((await Graph(me, "UpsertUserProfile", new Dictionary<string, string> { [name] = new('a', most) }))["data"]);

@@ -92,15 +92,16 @@ public sealed class OutsideServicesTests : ServicesTest
     public async Task AgreementsAreSignedOneByOne()
     {
         const string service = "https://agreements.moxaris.test";
+        var key = Options.AgreementsKey;
         var mira = await SignIn("+12025550101");
-        var published = (await Send("GET", $"{service}/published?sid=s&gkey=g")).Json.AsObject();
+        var published = (await Send("GET", $"{service}/published?sid={key}&gkey=g")).Json.AsObject();
         async Task<string> Latest() => string.Join(
-            ' ', (await Send("GET", $"{service}/latest?sid=s&sig={mira.UserId}&gkey=g&tm=False")).Json.AsObject().Select(c => c.Value));
+            ' ', (await Send("GET", $"{service}/latest?sid={key}&sig={mira.UserId}&gkey=g&tm=False")).Json.AsObject().Select(c => c.Value));
         Assert.Equal("false false", await Latest());
         Task<Reply> Sign(int index, string kind)
         {
             var (contract, version) = published.ElementAt(index);
-            return Send("POST", $"{service}/send?sid=s&sig={mira.UserId}&gid=1&cid={contract}&vid={version}&et={kind}&tm=False&server_side=true");
+            return Send("POST", $"{service}/send?sid={key}&sig={mira.UserId}&gid=1&cid={contract}&vid={version}&et={kind}&tm=False&server_side=true");
         }
         await Sign(0, "displayed");
         await Sign(1, "agreed");
@@ -108,6 +109,7 @@ public sealed class OutsideServicesTests : ServicesTest
         await Sign(0, "agreed");
         Assert.Equal("true true", await Latest());
         Assert.Equal(400, (await Sign(0, "liked")).Status);
+        Assert.Equal(401, (await Send("POST", $"{service}/send?sid=s&sig={mira.UserId}&gid=1&cid=10241&vid=1&et=agreed")).Status);
     }
 
     [Fact]

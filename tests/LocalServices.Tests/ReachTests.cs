@@ -55,7 +55,10 @@ public sealed class ReachTests : ServicesTest
         var activity = (await Send("GET", $"{Social}/v2/user/{maker.UserId}/activity", token: maker.Access)).Text;
         Assert.Contains("Sol", activity);
         Assert.DoesNotContain("Noor", activity);
+        async Task<bool> Reads(Account by, object who) => (await Graph(by, "GetUserProfile", who))["data"]!["getUserProfile"] != null;
+        Assert.Equal((false, false), (await Reads(blocked, new { sub = maker.UserId }), await Reads(blocked, new { prefUsername = "Mira" })));
         // Whoever can't see the other any more can still be unblocked.
+        Assert.True(await Reads(maker, new { sub = blocked.UserId }));
         await new SocialUserApi(maker.Social).BlockUserAsync(blocked.UserId, "UNBLOCK");
         Assert.Equal(200, (await Send("POST", $"{Social}/feed/{post}/like", token: blocked.Access)).Status);
     }

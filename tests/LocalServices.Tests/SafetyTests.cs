@@ -1,3 +1,5 @@
+using System.Net.Sockets;
+using System.Text;
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Moxaris.LocalServices.Storage;
@@ -24,6 +26,33 @@ public sealed class SafetyTests : ServicesTest
         if (origin != null) request.Headers.Add("Origin", origin);
         using var answer = await browser.SendAsync(request);
         Assert.Equal(status, (int)answer.StatusCode);
+    }
+
+    /// <summary>It would take their memory.</summary>
+    [Theory]
+    [InlineData("api.moxaris.test/v1/wearable")]
+    [InlineData("help.moxaris.test/crm/v3/objects/tickets")]
+    public async Task NobodyWaitsForWhatAStrangerSends(string path)
+    {
+        using var client = new TcpClient("127.0.0.1", Port);
+        await client.GetStream().WriteAsync(Encoding.ASCII.GetBytes($"POST /_host/{path} HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: 1000\r\n\r\n"));
+        using var reader = new StreamReader(client.GetStream());
+        Assert.Contains("401", await reader.ReadLineAsync());
+    }
+
+    [Fact]
+    public async Task FilesBehindALinkOutliveTheAccount()
+    {
+        var account = await SignIn("+12025550101");
+        var picture = await Upload(account, "Looks/1.png");
+        var outside = Directory.CreateDirectory(Path.Combine(Options.DataFolder, "outside")).FullName;
+        File.WriteAllText(Path.Combine(outside, "a.txt"), "");
+        var own = Path.Combine(Options.DataFolder, "media", "users", account.UserId);
+        Directory.CreateSymbolicLink(Path.Combine(own, "folder"), outside);
+        File.CreateSymbolicLink(Path.Combine(own, "Looks", "file"), Path.Combine(outside, "a.txt"));
+        Assert.Equal(200, (await Send("DELETE", $"{Main}/user/{account.UserId}?accessToken={account.Access}", token: account.Id)).Status);
+        Assert.Equal(403, (await Send("GET", picture)).Status);
+        Assert.Equal((true, false), (File.Exists(Path.Combine(outside, "a.txt")), Directory.Exists(own)));
     }
 
     [Fact]

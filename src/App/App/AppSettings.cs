@@ -60,8 +60,9 @@ public static class AppSettings
         }.Select(flag => new FeatureData { featureFlag = new() { featureFlag = flag }, enabled = true })],
     };
 
-    public static ClickwrapSettings Agreements { get; set; } = new(
-        "https://agreements.moxaris.test", "5f1c7a52-3b0e-4c7d-9a41-62d8e0b7c913", "group-m4x7r2q9a", "10240");
+    /// <summary>The key is a demo value; the local service has the same one.</summary>
+    public static ClickwrapSettings Agreements { get; set; } = new("https://agreements.moxaris.test",
+        Environment.GetEnvironmentVariable("MOXARIS_AGREEMENTS_KEY") ?? "5f1c7a52-3b0e-4c7d-9a41-62d8e0b7c913", "group-m4x7r2q9a", "10240");
 
     /// <summary>Where reports to the support team go. The token is a demo value; the local helpdesk has the same one.</summary>
     public static HubspotConfig Helpdesk { get; set; } = new()

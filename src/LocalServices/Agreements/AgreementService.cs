@@ -55,9 +55,10 @@ internal static class AgreementService
             db.Execute("insert into agreements values (@userId, @contract, @version, 'agreed', @time)", new { userId, contract, version, time });
     }
 
-    /// <summary>Every request names the site, and most the group of contracts.</summary>
+    /// <summary>Every request has the key of the site, and most name the group of contracts. Who sends it, nothing else says.</summary>
     private static void Require(Call call, string group)
     {
-        if (string.IsNullOrEmpty(call.Query("sid")) || string.IsNullOrEmpty(call.Query(group))) throw new Refusal(401, "The site or the group is missing");
+        if (call.Query("sid") != call.Backend.Options.AgreementsKey || string.IsNullOrEmpty(call.Query(group)))
+            throw new Refusal(401, "The site's key or the group is missing");
     }
 }

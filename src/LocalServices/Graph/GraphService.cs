@@ -4,6 +4,7 @@ using Dapper;
 using Moxaris.LocalServices.Accounts;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.Identity;
+using Moxaris.LocalServices.People;
 
 namespace Moxaris.LocalServices.Graph;
 
@@ -81,7 +82,7 @@ internal static class GraphService
     {
         var wanted = input.Deserialize<PublicProfileInput>(Json.Reading)!;
         var user = !string.IsNullOrEmpty(wanted.Sub) ? Users.FindOrNull(call.Db, wanted.Sub) : Users.FindByName(call.Db, wanted.PrefUsername ?? "");
-        return user is null ? null : new
+        return user is null || Reach.IsBlockedBy(call, user.UserId) ? null : new
         {
             Id = user.UserId,
             Sub = user.UserId,

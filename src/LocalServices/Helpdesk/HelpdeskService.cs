@@ -21,7 +21,7 @@ internal static class HelpdeskService
     public static Service Service()
     {
         var service = new Service();
-        service.Post("/crm/v3/objects/contacts", Needs.Nothing, Guarded(call =>
+        service.Post("/crm/v3/objects/contacts", Needs.HelpdeskToken, call =>
         {
             var properties = call.Read<Creation>().Properties ?? throw Refusal.Unreadable("'properties' is missing");
             var email = properties["email"]?.ToString();
@@ -30,8 +30,8 @@ internal static class HelpdeskService
             var id = NextId(call.Db, "helpdesk_contacts", FirstContact);
             call.Db.Execute("insert into helpdesk_contacts values (@id, @email, @text)", new { id, email, text = properties.ToJsonString(Json.Options) });
             return Created(id);
-        }));
-        service.Post("/crm/v3/objects/tickets", Needs.Nothing, Guarded(call =>
+        });
+        service.Post("/crm/v3/objects/tickets", Needs.HelpdeskToken, call =>
         {
             var ticket = call.Read<Creation>();
             var properties = ticket.Properties ?? throw Refusal.Unreadable("'properties' is missing");
@@ -42,10 +42,10 @@ internal static class HelpdeskService
                 "insert into helpdesk_tickets values (@id, @properties, @associations, @Now)",
                 new { id, properties = properties.ToJsonString(Json.Options), associations = ticket.Associations?.ToJsonString(), call.Now });
             return Created(id);
-        }));
+        });
         service.Raw("POST", "/files/v3/files", async call =>
         {
-            RequireToken(call);
+            Tokens.Require(call.Http.Request, call.Backend.Options.HelpdeskToken);
             if (!call.Http.Request.HasFormContentType) throw Refusal.Unreadable("A form with a file is expected");
             var arrival = call.Backend.Media.NewArrival();
             try
@@ -64,11 +64,11 @@ internal static class HelpdeskService
                 File.Delete(arrival);
             }
         });
-        service.Post("/engagements/v1/engagements", Needs.Nothing, Guarded(call =>
+        service.Post("/engagements/v1/engagements", Needs.HelpdeskToken, call =>
         {
             call.Db.Execute("insert into helpdesk_notes (content) values (@content)", new { content = call.Read<JsonObject>().ToJsonString(Json.Options) });
             return new { };
-        }));
+        });
         return service;
     }
 
@@ -103,14 +103,6 @@ internal static class HelpdeskService
             Associations = ticket.Associations is null ? null : JsonNode.Parse(ticket.Associations),
             ticket.Created,
         });
-
-    private static Func<Call, object?> Guarded(Func<Call, object?> handle) => call =>
-    {
-        RequireToken(call);
-        return handle(call);
-    };
-
-    private static void RequireToken(Call call) => Tokens.Require(call.Http.Request, call.Backend.Options.HelpdeskToken);
 
     private static long NextId(SqliteConnection db, string table, long first) =>
         db.ExecuteScalar<long>($"select coalesce(max(id) + 1, @first) from {table}", new { first });

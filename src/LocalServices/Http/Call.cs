@@ -6,14 +6,14 @@ using Microsoft.Data.Sqlite;
 namespace Moxaris.LocalServices.Http;
 
 /// <summary>One request, as its handler sees it.</summary>
-internal sealed class Call(HttpContext http, Backend backend, Dictionary<string, string> values, byte[] body)
+internal sealed class Call(HttpContext http, Backend backend, Dictionary<string, string> values)
 {
     /// <summary>What one names can be large. The app asks for fifty.</summary>
     private const int MostIds = 100;
 
     public HttpContext Http { get; } = http;
     public Backend Backend { get; } = backend;
-    public byte[] Body { get; } = body;
+    public byte[] Body { get; set; } = [];
     public long Now { get; } = backend.Options.Now().ToUnixTimeSeconds();
 
     /// <summary>The transaction that this request runs in.</summary>
@@ -69,8 +69,7 @@ internal sealed class Call(HttpContext http, Backend backend, Dictionary<string,
             while (reader.Read())
             {
                 if (reader.TokenType == JsonTokenType.PropertyName) name = reader.GetString()!;
-                else if (reader.TokenType == JsonTokenType.String && (reader.ValueIsEscaped || TextLimits.MayExceed(name, reader.ValueSpan.Length)))
-                    TextLimits.Check(name, reader.GetString());
+                else if (reader.TokenType == JsonTokenType.String) TextLimits.Check(name, reader.GetString()!);
             }
         }
         catch (InvalidOperationException)

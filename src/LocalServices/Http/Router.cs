@@ -13,7 +13,7 @@ internal sealed class Router(Backend backend)
 {
     /// <summary>Videos are the largest bodies; JSON gets far less.</summary>
     public const long LargestBody = 256 << 20;
-    private const long LargestJson = 24 << 20;
+    private const long LargestJson = 24 << 20, LargestOfAnybody = 256 << 10;
 
     /// <summary>For clients that cannot set a Host header: /_host/{host}/path.</summary>
     private const string HostPrefix = "/_host/";
@@ -81,20 +81,24 @@ internal sealed class Router(Backend backend)
 
     private async Task<Answer?> HandleAsync(HttpContext http, Route route, Dictionary<string, string> values)
     {
-        if (route.Raw) return await (Task<Answer?>)route.Handle(new Call(http, backend, values, []))!;
+        var call = new Call(http, backend, values);
+        if (route.Raw) return await (Task<Answer?>)route.Handle(call)!;
         if (route.Needs == Needs.HooksKey) Tokens.Require(http.Request, backend.Options.HooksKey);
-        var call = new Call(http, backend, values, await ReadAsync(http));
-        object? Handle(SqliteConnection db)
+        if (route.Needs == Needs.HelpdeskToken) Tokens.Require(http.Request, backend.Options.HelpdeskToken);
+        Call LetIn(SqliteConnection db)
         {
             call.Db = db;
             if (route.Needs is Needs.IdToken or Needs.AccessToken) call.Me = Tokens.Caller(db, http.Request, route.Needs);
             if (values.TryGetValue("me", out var me)) call.Own(me);
-            return route.Handle(call);
+            return call;
         }
-        var result = http.Request.Method == "GET"
-            ? backend.Database.Read(Handle)
-            : await backend.Database.WriteAsync(Handle);
-        return result as Answer ?? Answer.Json(result);
+        if (http.Request.Method == "GET") return Whole(backend.Database.Read(db => route.Handle(LetIn(db))));
+        // A body takes memory, so it is read for those alone who may send it. Until it is there, they may be gone.
+        backend.Database.Read(LetIn);
+        call.Body = await ReadAsync(http, route.Needs == Needs.Nothing ? LargestOfAnybody : LargestJson);
+        return Whole(await backend.Database.WriteAsync(db => route.Handle(LetIn(db))));
+
+        static Answer Whole(object? result) => result as Answer ?? Answer.Json(result);
     }
 
     /// <summary>
@@ -122,11 +126,10 @@ internal sealed class Router(Backend backend)
         return (host.ToLowerInvariant(), path);
     }
 
-    private static async Task<byte[]> ReadAsync(HttpContext http)
+    private static async Task<byte[]> ReadAsync(HttpContext http, long most)
     {
-        if (http.Request.Method == "GET") return [];
         using var body = new MemoryStream();
-        await CopyAsync(http.Request.Body, body, LargestJson, http.RequestAborted);
+        await CopyAsync(http.Request.Body, body, most, http.RequestAborted);
         return body.ToArray();
     }
 
@@ -149,7 +152,7 @@ internal sealed class Router(Backend backend)
         {
             var type = file.Type ?? (FileTypes.TryGetContentType(file.Path, out var known) ? known : MediaTypeNames.Application.Octet);
             http.Response.Headers.XContentTypeOptions = "nosniff";
-            await Results.File(file.Path, type, enableRangeProcessing: true).ExecuteAsync(http);
+            await Results.File(Path.GetFullPath(file.Path), type, enableRangeProcessing: true).ExecuteAsync(http);
             return;
         }
         var bytes = (Answer.Bytes)answer;

@@ -9,6 +9,9 @@ internal enum Needs
 
     /// <summary>The secret of those who started the services.</summary>
     HooksKey,
+
+    /// <summary>The one that the app has for the support team.</summary>
+    HelpdeskToken,
 }
 
 /// <param name="Segments">

@@ -1,9 +1,10 @@
+using System.Text.RegularExpressions;
 using Moxaris.Limits;
 
 namespace Moxaris.LocalServices.Http;
 
 /// <summary>How long the texts may be that others' apps show, by the names that all services give them.</summary>
-internal static class TextLimits
+internal static partial class TextLimits
 {
     private static readonly Dictionary<string, int> Longest = new(StringComparer.OrdinalIgnoreCase)
     {
@@ -17,17 +18,19 @@ internal static class TextLimits
         ["icon"] = Most.ListedFile / 3 * 4, // letters for its bytes
     };
 
-    /// <summary>Whether a text of so many bytes may have too many letters.</summary>
-    public static bool MayExceed(string name, int bytes) => Longest.TryGetValue(name, out var most) && bytes > most;
-
     /// <exception cref="Refusal">It is longer, or has several lines where the app has a field for one.</exception>
     public static void Check(string name, string? text)
     {
         if (text == null || !Longest.TryGetValue(name, out var most)) return;
-        if (most <= Most.Bio && text.Any(char.IsControl)) throw Refusal.Unreadable($"'{name}' has one line");
-        // Written backwards, a name would show as that of somebody else.
+        if (most <= Most.Bio && text.Any(letter => char.IsControl(letter) || letter is '\u2028' or '\u2029'))
+            throw Refusal.Unreadable($"'{name}' has one line");
+        // Written backwards, or with a sign that nobody sees, a name would show as that of somebody else.
         if (most <= Most.Bio && text.Any(letter => letter is '\u202D' or '\u202E')) throw Refusal.Unreadable($"'{name}' can't turn its letters round");
+        if (most == Most.Username && Invisible().IsMatch(text)) throw Refusal.Unreadable($"'{name}' has a sign that nobody sees");
         if (text.Length > most)
             throw Refusal.Unreadable(most >= Most.Document ? "It has more details than there is room for" : $"'{name}' has {most} letters at most");
     }
+
+    [GeneratedRegex(@"[\p{Cf}\u034F\u115F\u1160\u17B4\u17B5\u180B-\u180F\u2800\u3164\uFE00-\uFE0F\uFFA0\uDB40]")]
+    private static partial Regex Invisible();
 }

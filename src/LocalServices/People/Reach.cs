@@ -32,6 +32,10 @@ internal static class Reach
 
     public static bool Sees(Call call, string userId) => call.Db.ExecuteScalar<bool>($"select {To("@userId")}", new { call.Me, userId });
 
+    /// <summary>Whoever blocked somebody still sees who that is, and may take it back.</summary>
+    public static bool IsBlockedBy(Call call, string userId) =>
+        call.Db.ExecuteScalar<bool>("select exists (select 1 from blocks where userId = @userId and blockedId = @Me)", new { call.Me, userId });
+
     /// <summary>The same for what a block doesn't hinder.</summary>
     public static string Other(Call call, string userId) =>
         userId == call.Me ? throw Refusal.Unreadable("Nobody can do that to themself") : Users.Find(call.Db, userId).UserId;

@@ -1,3 +1,4 @@
+using System.IO.Enumeration;
 using System.Text;
 using Moxaris.Engine.Files;
 using Moxaris.LocalServices.Http;
@@ -11,6 +12,8 @@ internal sealed class MediaFolder(string folder)
 
     /// <summary>Bytes in a name, and letters in a path, that every disk takes.</summary>
     private const int LongestName = 200, LongestPath = 1000;
+
+    private static readonly EnumerationOptions EveryEntry = new() { RecurseSubdirectories = true, AttributesToSkip = 0 };
 
     public static string In(string dataFolder) => Path.Combine(dataFolder, "media");
 
@@ -58,19 +61,28 @@ internal sealed class MediaFolder(string folder)
     public IEnumerable<string> Owners() =>
         Directory.Exists(Path.Combine(folder, Users)) ? Directory.GetDirectories(Path.Combine(folder, Users)).Select(path => Path.GetFileName(path)) : [];
 
+    /// <summary>With links that somebody put there. What lies behind these is none of the user's.</summary>
     public IReadOnlyCollection<string> ObjectsOf(string userId)
     {
         var own = Path.Combine(folder, Users, userId);
-        return [.. Directory.EnumerateFiles(own, "*", SearchOption.AllDirectories).Select(path => Path.GetRelativePath(own, path).Replace('\\', '/'))];
+        return [.. new FileSystemEnumerable<string>(own, (ref entry) => Path.GetRelativePath(own, entry.ToFullPath()).Replace('\\', '/'), EveryEntry)
+        {
+            ShouldIncludePredicate = (ref entry) => !IsFolder(entry),
+            ShouldRecursePredicate = (ref entry) => IsFolder(entry),
+        }];
+
+        static bool IsFolder(in FileSystemEntry entry) => entry.IsDirectory && !entry.Attributes.HasFlag(FileAttributes.ReparsePoint);
     }
 
     /// <summary>The object, and the folders that are empty without it.</summary>
     public void Delete(string userId, string name)
     {
-        if (Find(userId, name) is not { } path || !File.Exists(path)) return;
+        if (Find(userId, name) is not { } path || !Path.Exists(path)) return;
         try
         {
-            File.Delete(path);
+            // A link to a folder. Folders themselves aren't empty, and stay.
+            if (Directory.Exists(path)) Directory.Delete(path);
+            else File.Delete(path);
             for (var above = Path.GetDirectoryName(path)!; !Directory.EnumerateFileSystemEntries(above).Any(); above = Path.GetDirectoryName(above)!)
                 Directory.Delete(above);
         }
