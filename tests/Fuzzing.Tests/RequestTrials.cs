@@ -17,6 +17,7 @@ public class RequestTrials : ServicesTest
         POST /avatar {"userId":"{me}","status":"visible","gender":"female","defType":"normal","definition":"{}"}
         PATCH /avatar/{avatar} {"avatarId":"{avatar}","userId":"{me}","status":"hidden","gender":"male","definition":"{\"a\":1}","created":1.0}
         POST /wearable {"baseAssetName":"shirt_1","wearableDefinition":"{}","createdBy":"{me}","icon":"iVBORw0KGgoAAAANSUhEUgAAAAEAAAAB","thriftable":true,"tags":["a","b"],"category":"top"}
+        POST /wearable {"baseAssetName":"shirt_1","fullAssetName":"shirt-1_{wearable}","wearableDefinition":"{\"TextureName\":\"custom-pattern_{me}_1_2\"}","createdBy":"{me}"}
         PATCH /wearable {"wearables":[{"wearableId":"{wearable}","displayName":"Shirt","thriftable":"THRIFTABLE"}]}
         GET /wearable/{wearable},2
         GET /wearable/shirt-1_{wearable}/thriftable
@@ -34,11 +35,11 @@ public class RequestTrials : ServicesTest
         GET /user/{me}/closet
         PATCH /user/{me}/closet {"closetUpdates":[{"op":"deposit","item":{"wearables":{"wearableId":"{wearable}","fullAssetName":"shirt-1_{wearable}"}}}]}
         GET /wearable/thrift?userId=USER%23{me}
-        POST /look {"animationId":"a","sceneId":"s","avatarDefinition":"{\"worn\":\"{wearable}\"}","dollDefinition":"","thumbnail":"t.png","videoClip":"v.mp4"}
+        POST /look {"animationId":"a","sceneId":"s","avatarDefinition":"{\"Outfits\":[[\"{wearable}\"]]}","dollDefinition":"","thumbnail":"t.png","videoClip":"v.mp4"}
         GET /look?userId={me}&status=draft&limit=10
         GET /look/{look},2
         PATCH /look/{look} {"thumbnail":"u.png","exportedAt":17.0}
-        POST /feed {"lookId":"{look}","animationId":"a","sceneId":"s","avatarDefinition":"{wearable}"}
+        POST /feed {"lookId":"{look}","animationId":"a","sceneId":"s","avatarDefinition":"{\"Outfits\":[[\"{wearable}\",1.0]]}"}
         GET /feed?type=trending&limit=5&nextCursor=1.2.3
         GET /feed/user/{me}?limit=5
         POST /feed/{post}/like
@@ -154,7 +155,8 @@ public class RequestTrials : ServicesTest
         var me = await SignIn("+12025550101", "Mira");
         async Task<string> Make(string address, object body, string id, string token) => (await Send("POST", address, body, token)).Json[id]!.ToString();
         var wearable = await Make($"{Main}/wearable", new { baseAssetName = "shirt_1", wearableDefinition = "{}", createdBy = me.UserId }, "wearableId", me.Id);
-        var look = await Make($"{Social}/look", new { animationId = "a", sceneId = "s", avatarDefinition = wearable, videoClip = "v" }, "lookId", me.Access);
+        var worn = new { animationId = "a", sceneId = "s", avatarDefinition = Wearing(wearable), videoClip = "v" };
+        var look = await Make($"{Social}/look", worn, "lookId", me.Access);
         var known = new Dictionary<string, string>
         {
             ["{me}"] = me.UserId,

@@ -71,8 +71,10 @@ public sealed class AccountDataTests : ServicesTest
         Assert.Equal(200, (await Send("GET", "https://" + second["iconUrl"])).Status);
         Assert.Equal(403, (await Send("POST", $"{Main}/wearable", Design(other, "{}", $"basic-tee-template_{id}"), other.Id)).Status);
 
-        var newer = (await Send("POST", $"{Main}/wearable", Design(other, "{}", "x_device-made-1"), other.Id)).Json["wearableId"]!.ToString();
-        Assert.Equal("device-made-1", newer);
+        var anew = (await Send("POST", $"{Main}/wearable", Design(other, "{}", "x_Outfits"), other.Id)).Json;
+        var newer = anew["wearableId"]!.ToString();
+        Assert.True(Guid.TryParse(newer, out _), $"{newer} is no id of the services.");
+        Assert.Equal($"basic-tee-template_{newer}", anew["fullAssetName"]!.ToString());
         var read = (await Send("GET", $"{Main}/wearable/{newer}%2Cunknown%2C{id}", token: other.Id)).Json.AsArray();
         Assert.Equal([newer, id], read.Select(wearable => wearable!["wearableId"]!.ToString()));
         Assert.Equal("[]", (await Send("GET", $"{Main}/wearable/", token: other.Id)).Text);

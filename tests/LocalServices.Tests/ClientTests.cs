@@ -45,7 +45,7 @@ public sealed class ClientTests : ServicesTest
 
         var social = new Configuration { BasePath = Social, AccessToken = mira.AccessToken };
         var looks = new LookApi(social);
-        var look = (await looks.CreateLookAsync(new LookCreate("a", "", "s", $"wears {wearable.WearableId}",
+        var look = (await looks.CreateLookAsync(new LookCreate("a", "", "s", Wearing(wearable.WearableId),
             "media.moxaris.test/t.png", "media.moxaris.test/v.mp4")))!;
         Assert.Equal(look, Assert.Single((await looks.GetLooksByAsync(me))!.Looks!));
         Assert.Equal([look], (await looks.GetLooksByIdAsync([look.LookId!, "none"]))!.Looks);

@@ -1,3 +1,6 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Moxaris.LocalServices.Storage;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
 
@@ -23,7 +26,7 @@ public sealed class DeletionTests : ServicesTest
         Assert.Equal("gone there", await AreThere(picture, other));
 
         var (used, unused) = (await UploadPattern("a"), await UploadPattern("b"));
-        var first = await Save($$"""{"patternId":"{{Path.GetFileNameWithoutExtension(used)}}"}""");
+        var first = await Save(Design(used));
         var second = await Save(first.WearableDefinition, first.FullAssetName);
         Assert.Equal("gone there", await AreThere("https://" + first.IconUrl, "https://" + second.IconUrl));
         await new GameFeatureApi(maker.Main).DeleteGameFeatureAsync(maker.UserId, "a,b");
@@ -39,7 +42,7 @@ public sealed class DeletionTests : ServicesTest
     {
         (maker, taker) = (await SignIn("+12025550101", "Mira"), await SignIn("+12025550102", "Noor"));
         var (pattern, print, profile) = (await UploadPattern("a"), await Upload(maker, "ProjectedTextures/1.png"), await Upload(maker, "profile.png"));
-        var taken = await Save($$"""{"patternId":"{{Path.GetFileNameWithoutExtension(pattern)}}","print":"{{Plain(print)}}"}""");
+        var taken = await Save(Design(pattern, print));
         var left = await Save("{}");
         await Deposit(taker, taken);
         await Deposit(maker, left);
@@ -55,22 +58,57 @@ public sealed class DeletionTests : ServicesTest
     }
 
     [Fact]
-    public async Task ADesignThatNobodyHasGoesAtTheNextStart()
+    public async Task NobodyKeepsWhatAStrangerDeletes()
+    {
+        (maker, taker) = (await SignIn("+12025550101", "Mira"), await SignIn("+12025550102", "Noor"));
+        var (picture, print) = (await Upload(maker, "Looks/1.png"), await Upload(maker, "ProjectedTextures/1.png"));
+        var look = await new LookApi(maker.Social).CreateLookAsync(new LookCreate("", "", "s", "{}", Plain(picture)));
+        await new LookApi(taker.Social).CreateLookAsync(new LookCreate("", "", "s", "{}", Plain(picture)));
+        await new GameFeatureApi(taker.Main).CreateGameFeatureAsync(
+            new([new("a", GameFeature.GameFeatureTypeEnum.UgcStyles, Design(print, print))]), taker.UserId);
+        await new LookApi(maker.Social).DeleteLookByIdAsync(look!.LookId);
+        Assert.Equal("gone there", await AreThere(picture, print));
+        await Send("DELETE", $"{Main}/user/{maker.UserId}?accessToken={maker.Access}", token: maker.Id);
+        Assert.Equal("gone", await AreThere(print));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task ADesignThatNobodyHasGoesAtTheNextStart(bool isFromBefore)
     {
         maker = await SignIn("+12025550101", "Mira");
-        var (worn, unused) = (await Save("{}"), await Save("{}"));
-        await new LookApi(maker.Social).CreateLookAsync(new LookCreate("", "", "s", $"[\"{worn.FullAssetName}\"]"));
-        await Restart();
+        var (worn, unused, picture) = (await Save("{}"), await Save("{}"), await Upload(maker, "Looks/1.png"));
+        await new LookApi(maker.Social).CreateLookAsync(new LookCreate("", "", "s", Wearing(worn.WearableId)));
+        await Stop();
+        if (isFromBefore)
+        {
+            using var db = new SqliteConnection($"Data Source={Database.In(Options.DataFolder)};Pooling=False");
+            db.Execute("""
+                drop table names;
+                create table post_wearables (feedId text, wearableId text);
+                create table leftovers (userId text, path text);
+                insert into leftovers select userId, 'Looks/1.png' from users;
+                """);
+        }
+        await InitializeAsync();
         Assert.Equal("there gone", await AreThere("https://" + worn.IconUrl, "https://" + unused.IconUrl));
+        Assert.Equal(isFromBefore ? "gone" : "there", await AreThere(picture));
     }
 
     private static string Plain(string address) => address.Replace("https://", "");
+
+    private static string Design(string pattern, string? print = null) =>
+        $$"""
+        {"SplitElements":[{"Regions":[{"Style":{"Pattern":{"TextureName":"{{Path.GetFileNameWithoutExtension(pattern)}}"} } }],
+        "ProjectedTextures":[{"ProjectionRemoteUrl":"{{Plain(print ?? "")}}"}]}]}
+        """;
 
     private async Task<string> UploadPattern(string id)
     {
         var address = await Upload(maker, $"Patterns/custom-pattern_{maker.UserId}_now_{id}.jpg");
         await new GameFeatureApi(maker.Main).CreateGameFeatureAsync(
-            new([new(id, GameFeature.GameFeatureTypeEnum.UgcCustomPatterns, $$"""{"textureRemoteUrl":"{{Plain(address)}}"}""")]), maker.UserId);
+            new([new(id, GameFeature.GameFeatureTypeEnum.UgcCustomPatterns, $$"""{"TextureRemoteUrl":"{{Plain(address)}}"}""")]), maker.UserId);
         return address;
     }
 

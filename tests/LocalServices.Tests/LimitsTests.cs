@@ -56,10 +56,9 @@ public sealed class LimitsTests : ServicesTest
     public async Task NobodySendsMoreTogetherThanAnAppCanShow()
     {
         var (me, other) = (await SignIn("+12025550101", "Mira"), await SignIn("+12025550102", "Noor"));
-        object Design(string? name = null, string[]? tags = null) => new
+        object Design(string[]? tags = null) => new
         {
             baseAssetName = "tee",
-            fullAssetName = name,
             wearableDefinition = new string('a', Most.Document / 2),
             createdBy = me.UserId,
             thriftable = true,
@@ -68,11 +67,10 @@ public sealed class LimitsTests : ServicesTest
         Assert.Equal(400, (await Send("POST", $"{Main}/wearable", Design(tags: [.. Enumerable.Repeat("a", Most.DesignTags + 1)]), me.Id)).Status);
         var designs = new List<string>();
         for (var i = 0; i < 5; i++) designs.Add((await Send("POST", $"{Main}/wearable", Design(), me.Id)).Json["wearableId"]!.ToString());
-        await Send("POST", $"{Main}/wearable", Design("tee_HairMaterial"), me.Id);
 
-        var look = new { animationId = "", sceneId = "", avatarDefinition = $"HairMaterial {string.Join(' ', designs)}", videoClip = "v.mp4" };
-        var lookId = (await Send("POST", $"{Social}/look", look, other.Access)).Json["lookId"]!.ToString();
-        await Send("POST", $"{Social}/feed", new { lookId }, other.Access);
+        var look = new { animationId = "", sceneId = "", avatarDefinition = Wearing(designs), videoClip = "v.mp4" };
+        var lookId = (await Send("POST", $"{Social}/look", look, me.Access)).Json["lookId"]!.ToString();
+        await Send("POST", $"{Social}/feed", new { lookId }, me.Access);
         var post = (await Send("GET", $"{Social}/feed?type=recent", token: other.Access)).Json["data"]![0]!;
         Assert.Equal(designs.Take(2), post["thriftables"]!.AsArray().Select(design => design!["wearableId"]!.ToString()));
 

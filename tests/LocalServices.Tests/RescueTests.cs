@@ -31,7 +31,7 @@ public sealed class RescueTests : IDisposable
             using (var file = File.OpenWrite(path)) RandomAccess.Write(file.SafeFileHandle, isMixedUp ? other : new byte[Page], place);
             var lost = Rescue.Mend(path)!;
             var after = Count(path);
-            foreach (var table in (string[])["users", "tokens", "looks", "posts", Alike])
+            foreach (var table in (string[])["users", "tokens", "looks", "posts", "names", Alike])
                 Assert.Equal((place, table, before[table]), (place, table, after[table]));
             Assert.Equal(after["wearables"], after["closet_wearables"]);
             Assert.InRange(before.Sum(table => table.Value - after[table.Key]), 0, MostOnOne);
@@ -57,7 +57,8 @@ public sealed class RescueTests : IDisposable
                 insert into users (userId, phoneNumber, name, nameKey, created, lastModified)
                   select 'user-' || n || hex(zeroblob(12)), '+1202555' || (1000 + n), 'Name' || n, 'name' || n, n, n from numbers;
                 insert into tokens select hex(randomblob(32)), userId, 'refresh', 9999999999 from users;
-                insert into avatars select 'avatar-' || userId, userId, 'x', 'f', 't', hex(zeroblob(100)), 1, 1 from users;
+                insert into avatars select 'avatar-' || userId, userId, 'x', 'f', 't', '{"Outfits":[["design' || rowid || '"]], "a":"' || hex(zeroblob(70)) || '"}', 1, 1
+                  from users;
                 insert into follows select a.userId, b.userId, 7 from users a join users b on a.userId < b.userId where a.rowid % 30 = 0;
                 insert into wearables (wearableId, createdBy, fullAssetName, wearableDefinition, created, lastModified)
                   select 'design' || n, userId, 'Design', hex(zeroblob(200)), n, n from numbers join users on users.rowid = n;
@@ -69,6 +70,7 @@ public sealed class RescueTests : IDisposable
                   select 'post' || lookId, lookId, userId, 'a', 's', avatarDefinition, created from looks;
                 insert into likes (feedId, userId, created) select feedId, userId, 7 from posts join users where users.rowid < 5;
                 """));
+            database.Write(Names.ReadAll);
         }
         return Database.In(place);
     }

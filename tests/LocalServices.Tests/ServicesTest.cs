@@ -118,6 +118,9 @@ public abstract class ServicesTest : IAsyncLifetime
 
     protected static byte[] BigEndian(int number) => [(byte)(number >> 24), (byte)(number >> 16), (byte)(number >> 8), (byte)number];
 
+    /// <summary>The definition of an avatar that wears these.</summary>
+    protected static string Wearing(params IEnumerable<string?> ids) => JsonSerializer.Serialize(new { Outfits = new[] { ids } });
+
     /// <summary>Puts it into the user's folder.</summary>
     /// <returns>Its address.</returns>
     protected async Task<string> Upload(Account account, string path, byte[]? content = null)

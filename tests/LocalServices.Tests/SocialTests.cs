@@ -135,7 +135,7 @@ public sealed class SocialTests : ServicesTest
         Assert.Equal((design.WearableId, mira.UserId), (held.WearableId, held.CreatedBy));
         Assert.Equal(design.IconUrl, Assert.IsType<ThriftActivity>(Assert.Single(await Activity(mira))).WearableIconUrl);
 
-        await Publish(noor, $$"""{"worn":["tee-template_{{design.WearableId}}","{{secret.WearableId}}"]}""");
+        await Publish(noor, Wearing(design.WearableId, secret.WearableId));
         var post = Assert.Single((await new FeedApi(mira.Social).GetFeedsAsync("recent", 10))!.Data!);
         Assert.Equal([design.WearableId], post.Thriftables!.Select(w => w.WearableId));
         Assert.Single(await Activity(mira), item => item is FeedThriftActivity { FeedThumbnail: "t.png", SenderUsername: "Noor" });
@@ -152,7 +152,8 @@ public sealed class SocialTests : ServicesTest
         await SignBothIn();
         var design = await Design(mira);
         await ChangeCloset(noor, design, ClosetUpdateClosetUpdates.OpEnum.Deposit);
-        var worn = $$"""{"worn":["{{design.FullAssetName}}"]}""";
+        string Worn(string? id) => $$"""{"Species":"{{design.WearableId}}","Outfits":[["hair-0002-waves","{{id}}"]],"HairMaterial":"\u0041"}""";
+        var worn = Worn(design.WearableId);
         await Publish(noor, worn);
         await Publish(mira, worn);
 
@@ -165,7 +166,7 @@ public sealed class SocialTests : ServicesTest
             (await new WearableApi(noor.Main).GetWearablesByIdAsync([taken.WearableId!, own.WearableId!]))!.Select(found => found.WearableDefinition));
         var posts = (await new FeedApi(mira.Social).GetFeedsAsync("recent", 10))!.Data!;
         Assert.All(posts, post => Assert.Equal(taken.WearableId, Assert.Single(post.Thriftables!).WearableId));
-        Assert.All(posts, post => Assert.Contains(taken.FullAssetName!, post.Look!.AvatarDefinition));
+        Assert.All(posts, post => Assert.Equal(Worn(taken.WearableId), post.Look!.AvatarDefinition));
         Assert.Equal(new CountUser("THRIFTED_ITEMS", 1), (await new SocialUserApi(mira.Social).TagsUserAsync(mira.UserId))!.Counts![1]);
     }
 

@@ -114,6 +114,7 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
     private async Task<Look> Save(Author author, int number, bool hasVideo = true)
     {
         var (user, look) = (users[author.Name], author.LookAt(number));
+        foreach (var design in Designs.WornIn(author, number)) await user.Take(designs[design]);
         look.AvatarDefinition = author.Wearing(number, design => designs[design].WearableId!);
         var saved = (await user.Looks.CreateLookAsync(look.ToLookCreate()))!;
         var files = new LookFiles(pictures, author, number);

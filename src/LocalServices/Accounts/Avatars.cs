@@ -1,6 +1,7 @@
 using Dapper;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.People;
+using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Accounts;
 
@@ -38,6 +39,7 @@ internal static class Avatars
                 insert into avatars (avatarId, userId, status, gender, defType, definition, created, lastModified)
                 values (@AvatarId, @UserId, @Status, @Gender, @DefType, @Definition, @Created, @LastModified)
                 """, avatar);
+            Names.Read(call, avatar.AvatarId);
             return avatar;
         });
         main.Patch("/avatar/{avatarId}", Needs.IdToken, call =>
@@ -46,11 +48,13 @@ internal static class Avatars
             var avatar = Read(call);
             avatar.AvatarId = call["avatarId"];
             avatar.LastModified = call.Now;
-            return call.Db.Execute(
+            var changed = call.Db.Execute(
                 """
                 update avatars set status = coalesce(@Status, status), gender = coalesce(@Gender, gender), defType = coalesce(@DefType, defType),
                   definition = coalesce(@Definition, definition), lastModified = @LastModified where avatarId = @AvatarId
                 """, avatar);
+            Names.Read(call, avatar.AvatarId);
+            return changed;
         });
         main.Delete("/avatar/{avatarId}", Needs.IdToken, call =>
         {

@@ -1,6 +1,6 @@
 using Dapper;
 using Moxaris.LocalServices.Http;
-using Moxaris.LocalServices.Media;
+using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Accounts;
 
@@ -35,13 +35,9 @@ internal static class GameFeatures
             Save(call, feature);
             return feature;
         });
-        main.Delete("/gameFeature", Needs.IdToken, call =>
-        {
-            const string Named = "from game_features where userId = @userId and gameFeatureId in @ids";
-            var values = new { userId = Owner(call), ids = (call.Query("gameFeatureIds") ?? "").Split(',') };
-            Leftovers.Note(call, call.Db.Query<string>($"select gameFeatureDefinitionJson {Named}", values));
-            return call.Db.Execute($"delete {Named}", values);
-        });
+        main.Delete("/gameFeature", Needs.IdToken, call => call.Db.Execute(
+            "delete from game_features where userId = @userId and gameFeatureId in @ids",
+            new { userId = Owner(call), ids = (call.Query("gameFeatureIds") ?? "").Split(',') }));
     }
 
     private static string Owner(Call call) => call.Own(call.Query("userId"));
@@ -57,5 +53,6 @@ internal static class GameFeatures
             on conflict do update set gameFeatureType = excluded.gameFeatureType, gameFeatureDefinitionJson = excluded.gameFeatureDefinitionJson
             """,
             new { userId = Owner(call), feature.GameFeatureId, feature.GameFeatureType, feature.GameFeatureDefinitionJson });
+        Names.Read(call, feature.GameFeatureId);
     }
 }

@@ -1,7 +1,6 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Moxaris.LocalServices.Http;
-using Moxaris.LocalServices.Media;
 using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Accounts;
@@ -59,7 +58,7 @@ internal static class Users
         call.Db.Execute("delete from codes where phoneNumber = (select phoneNumber from users where userId = @userId)", new { userId });
         call.Db.Execute("delete from users where userId = @userId", new { userId });
         call.Db.Execute("delete from wearables where createdBy not in (select userId from users) and wearableId not in (select wearableId from thrifts)");
-        call.Backend.Database.Afterwards(db => Leftovers.DeleteOfGone(db, call.Backend.Media));
+        call.Backend.Database.Afterwards(db => Names.DeleteOfGone(db, call.Backend.Media));
     }
 
     public static string Key(string name) => name.Trim().ToLowerInvariant();

@@ -1,14 +1,12 @@
-using System.Text.Json;
-using System.Text.RegularExpressions;
 using Dapper;
-using Moxaris.Limits;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.Looks;
 using Moxaris.LocalServices.People;
+using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Feed;
 
-internal static partial class FeedRoutes
+internal static class FeedRoutes
 {
     private const int MostLikes = 25;
 
@@ -65,27 +63,14 @@ internal static partial class FeedRoutes
         if (feedId is not null) return new { FeedId = feedId };
 
         feedId = Guid.NewGuid().ToString();
-        var avatar = sent.AvatarDefinition ?? look.AvatarDefinition ?? "";
         call.Db.Execute(
             """
             insert into posts (feedId, lookId, creatorId, animationId, sceneId, avatarDefinition, dollDefinition, created)
-            values (@feedId, @LookId, @Me, @animation, @scene, @avatar, @doll, @Now)
-            """,
-            new
-            {
-                feedId,
-                look.LookId,
-                call.Me,
-                avatar,
-                call.Now,
-                animation = sent.AnimationId ?? look.AnimationId,
-                scene = sent.SceneId ?? look.SceneId,
-                doll = sent.DollDefinition ?? look.DollDefinition,
-            });
-        call.Db.Execute("update looks set status = 'published', lastModified = @Now where lookId = @LookId", new { call.Now, look.LookId });
-        call.Db.Execute(
-            "insert into post_wearables select @feedId, wearableId from json_each(@words) join wearables on wearableId = value order by key",
-            new { feedId, words = JsonSerializer.Serialize(Ids().Matches(avatar).Select(id => id.Value).Distinct().Take(Most.Worn)) });
+            select @feedId, lookId, userId, coalesce(@AnimationId, animationId), coalesce(@SceneId, sceneId),
+              coalesce(@AvatarDefinition, avatarDefinition), coalesce(@DollDefinition, dollDefinition), @Now from looks where lookId = @LookId;
+            update looks set status = 'published', lastModified = @Now where lookId = @LookId
+            """, new { feedId, sent.LookId, sent.AnimationId, sent.SceneId, sent.AvatarDefinition, sent.DollDefinition, call.Now });
+        Names.Read(call, feedId);
         return new { FeedId = feedId };
     }
 
@@ -111,8 +96,4 @@ internal static partial class FeedRoutes
             """, new { feedId = call["feedId"], call.Me, page.Score, page.Created, page.Seq, page.Rows }));
         return new { Likes = likes, NextCursor = nextCursor };
     }
-
-    /// <summary>Designs by the ids that the services give them. Whoever brings an id of their own could take a word that is in every definition.</summary>
-    [GeneratedRegex("[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}")]
-    private static partial Regex Ids();
 }

@@ -82,10 +82,11 @@ internal sealed class Post : Listed
         var worn = call.Db.Query<(string FeedId, string WearableId)>(
             $"""
             select feedId, wearableId from (
-              select feedId, wearableId, post_wearables.rowid as place,
-                sum(length(wearableDefinition)) over (partition by feedId order by post_wearables.rowid) as letters
-              from post_wearables join wearables using (wearableId) where thriftable and {Reach.Designs} and feedId in @ids
-            ) where letters <= {Most.Document} order by place
+              select document as feedId, wearableId, names.rowid as place,
+                count(*) over before as number, sum(length(wearableDefinition)) over before as letters
+              from names join wearables on wearableId = name where thriftable and {Reach.Designs} and document in @ids
+              window before as (partition by document order by names.rowid)
+            ) where number <= {Most.Worn} and letters <= {Most.Document} order by place
             """, values)
             .ToLookup(row => row.FeedId, row => row.WearableId);
         var wearables = Wearable.Query(call.Db, "wearableId in @ids", new { ids = worn.SelectMany(ids => ids).Distinct().ToArray() })

@@ -1,7 +1,7 @@
 using Dapper;
 using Moxaris.LocalServices.Http;
-using Moxaris.LocalServices.Media;
 using Moxaris.LocalServices.People;
+using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Looks;
 
@@ -48,7 +48,7 @@ internal static class LookRoutes
         {
             var look = Own(call, call["lookId"]);
             call.Db.Execute("delete from looks where lookId = @LookId", look);
-            Leftovers.Note(call, look.Thumbnail, look.VideoClip);
+            Names.Read(call, look.LookId);
             return new { };
         });
     }
@@ -72,6 +72,7 @@ internal static class LookRoutes
             values (@lookId, @Me, @AnimationId, @SceneId, @AvatarDefinition, @DollDefinition, @Thumbnail, @VideoClip, 'draft', @Now, @Now)
             """,
             new { lookId, call.Me, call.Now, sent.AnimationId, sent.SceneId, sent.AvatarDefinition, sent.DollDefinition, sent.Thumbnail, sent.VideoClip });
+        Names.Read(call, lookId);
         return Own(call, lookId);
     }
 
@@ -90,7 +91,7 @@ internal static class LookRoutes
     private static Look Update(Call call)
     {
         var lookId = call["lookId"];
-        var old = Own(call, lookId);
+        Own(call, lookId);
         var sent = call.Read<Change>();
         call.Db.Execute(
             """
@@ -112,8 +113,7 @@ internal static class LookRoutes
                 sent.VideoClip,
                 sent.ExportedAt,
             });
-        var changed = Own(call, lookId);
-        if ((changed.Thumbnail, changed.VideoClip) != (old.Thumbnail, old.VideoClip)) Leftovers.Note(call, old.Thumbnail, old.VideoClip);
-        return changed;
+        Names.Read(call, lookId);
+        return Own(call, lookId);
     }
 }

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Dapper;
 using Microsoft.Data.Sqlite;
-using Moxaris.LocalServices.Media;
 using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Seed;
@@ -38,9 +37,9 @@ internal static class Seeding
     {
         ReplaceMedia(db, backend);
         backend.Media.DeleteUnfinished();
-        Leftovers.DeleteDesigns(db);
-        Leftovers.DeleteNoted(db, backend.Media);
-        Leftovers.DeleteOfGone(db, backend.Media);
+        Names.DeleteDesigns(db);
+        Names.DeleteUnnamed(db, backend.Media);
+        Names.DeleteOfGone(db, backend.Media);
     }
 
     private static void ReplaceMedia(SqliteConnection db, Backend backend)

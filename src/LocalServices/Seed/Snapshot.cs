@@ -12,7 +12,7 @@ internal static class Snapshot
 {
     /// <summary>What belongs to the run that made the snapshot.</summary>
     private static readonly string[] LeftOut =
-        ["settings", "gates", "pending", "records", "codes", "sign_ins", "tokens", "upload_keys", "leftovers", "profile_changes"];
+        ["settings", "gates", "pending", "records", "codes", "sign_ins", "tokens", "upload_keys", "profile_changes"];
 
     public static bool Exists(string folder) => File.Exists(Database.In(folder));
 

@@ -39,6 +39,7 @@ internal sealed class Database : IDisposable
             writer.Execute("pragma journal_mode = wal");
             if (writer.ExecuteScalar<string>("pragma quick_check(1)") is not "ok" and var fault) throw new InvalidDataException(fault?.ReplaceLineEndings(" "));
             AddTables(writer);
+            if (Tables(writer).Contains("leftovers")) InTransaction(writer, "begin immediate", ReadNames);
         }
         catch (Exception error)
         {
@@ -119,6 +120,14 @@ internal sealed class Database : IDisposable
         connection.Execute("pragma synchronous = normal; pragma foreign_keys = on");
         // SQLite's own knows the letters of English only.
         connection.CreateFunction("lower", (string? text) => text?.ToLowerInvariant(), isDeterministic: true);
+    }
+
+    /// <summary>In data from before, texts were searched for what they name.</summary>
+    private static int ReadNames(SqliteConnection db)
+    {
+        Names.ReadAll(db);
+        return db.Execute(
+            "insert into names select 'users/' || userId || '/' || path, null, userId from leftovers; drop table leftovers; drop table post_wearables");
     }
 
     private T WriteNow<T>(Func<SqliteConnection, T> work)

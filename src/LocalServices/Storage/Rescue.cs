@@ -96,6 +96,7 @@ internal sealed class Rescue
         {
             foreach (var (table, id) in left) lost[table] += db.Execute($"delete from {table} where rowid = @id", new { id });
         }
+        Names.ReadAll(db);
         return lost;
     }
 
@@ -110,7 +111,7 @@ internal sealed class Rescue
         foreach (var (_, values) in pages.Rows(schema))
         {
             if (values is [string kind, string name, _, long root, ..] && schemaKinds.Contains(kind)) found[name] = (int)root;
-            else isWhole &= values is ["view", ..];
+            else isWhole &= values is ["view" or "trigger", ..];
         }
         if (isWhole && Database.Tables(db).TrueForAll(found.ContainsKey)) return found;
 

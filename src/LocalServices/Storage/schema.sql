@@ -77,8 +77,11 @@ pragma writable_schema = reset;
 
 -- Permissions to put one object into a user's folder.
 create table if not exists upload_keys (hash text primary key, userId text not null references users on delete cascade, path text not null);
--- Objects that lost one of their names, until somebody has looked whether it was the last.
-create table if not exists leftovers (userId text not null, path text not null);
+-- What avatars, looks, posts, designs and styles name: designs by their ids, objects by their paths. Without a document, it lost one of its
+-- names, until somebody has looked whether it was the last.
+create table if not exists names (name text not null, document text, userId text not null);
+create unique index if not exists names_by_document on names (document, userId, name);
+create index if not exists names_by_name on names (name, document, userId);
 
 create table if not exists closet_wearables (
   userId text not null references users on delete cascade,
@@ -88,7 +91,7 @@ create table if not exists closet_wearables (
   primary key (userId, wearableId)
 );
 -- With this, no entry is lost when a page of the table is damaged: designs that are in nobody's closet are deleted.
-create index if not exists closet_wearables_by_name on closet_wearables (userId, wearableId, fullAssetName);
+create index if not exists closet_wearables_by_design on closet_wearables (wearableId, userId, fullAssetName);
 create table if not exists closet_nfts (
   userId text not null references users on delete cascade,
   guid text not null, nftId text not null, nftSerialNumber text, updated integer not null,
@@ -128,11 +131,14 @@ create index if not exists posts_by_creator on posts (creatorId, created, seq);
 -- A post is seen, and counts, once its look has a video.
 create view if not exists shown_posts as
 select * from posts where exists (select 1 from looks where lookId = posts.lookId and videoClip <> '');
-create table if not exists post_wearables (
-  feedId text not null references posts (feedId) on delete cascade,
-  wearableId text not null references wearables on delete cascade,
-  primary key (feedId, wearableId)
-);
+create trigger if not exists names_of_avatars after delete on avatars begin update names set document = null where document = old.avatarId; end;
+create trigger if not exists names_of_looks after delete on looks begin update names set document = null where document = old.lookId; end;
+create trigger if not exists names_of_posts after delete on posts begin update names set document = null where document = old.feedId; end;
+create trigger if not exists names_of_designs after delete on wearables begin update names set document = null where document = old.wearableId; end;
+create trigger if not exists names_of_styles after delete on game_features begin
+  update names set document = null where document = old.gameFeatureId and userId = old.userId;
+end;
+
 create table if not exists likes (
   seq integer primary key autoincrement,
   feedId text not null references posts (feedId) on delete cascade,
@@ -185,8 +191,9 @@ create table if not exists top_tens (
   primary key (userId, tagType)
 );
 
--- Nobody votes for themself here. Databases from before have one that counts all posts and votes.
+-- Nobody votes for themself here. Databases from before have others.
 drop view if exists leaderboards;
+drop view if exists activity;
 create view leaderboards as
 select tagType, creatorId as userId, count(*) as rates, count(distinct feedId) as outfitCount,
   row_number() over (partition by tagType order by count(*) desc, min(tags.seq)) as rank
@@ -194,7 +201,7 @@ from tags join shown_posts using (feedId) where tags.userId <> creatorId
 group by tagType, creatorId;
 
 -- What others did around a user, and what the user reached.
-create view if not exists activity as
+create view activity as
 select 'TAG' as type, p.creatorId as userId, t.created, t.userId as senderId, t.feedId, t.tagType,
   null as itemId, null as rank, null as outfitCount
 from tags t join posts p using (feedId) where t.userId <> p.creatorId
@@ -208,7 +215,7 @@ union all
 select 'THRIFTING', w.createdBy, t.created, t.userId, null, null, wearableId, null, null from thrifts t join wearables w using (wearableId)
 union all
 select distinct 'THRIFTINGFEED', w.createdBy, p.created, p.creatorId, feedId, null, null, null, null
-from post_wearables join posts p using (feedId) join wearables w using (wearableId) where w.createdBy <> p.creatorId;
+from names join posts p on feedId = document join wearables w on wearableId = name where w.createdBy <> p.creatorId;
 
 -- Bought items: what the closet entry with the same number shows.
 create table if not exists nfts (

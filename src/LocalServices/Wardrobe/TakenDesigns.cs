@@ -1,5 +1,6 @@
 using Dapper;
 using Moxaris.LocalServices.Http;
+using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Wardrobe;
 
@@ -10,26 +11,24 @@ internal static class TakenDesigns
     /// Before the caller changes a design, whoever took it gets one of its own that stays as it was: in the closet, and on their avatars and looks.
     /// So do all published looks, also the maker's, as their pictures show it like that.
     /// </summary>
-    public static void LeaveAsTheyAre(Call call, string id)
+    public static void LeaveAsItIs(Call call, Wearable design)
     {
-        const string IsSeen =
-            "select exists (select 1 from thrifts where wearableId = @id) or exists (select 1 from post_wearables where wearableId = @id)";
-        if (!call.Db.ExecuteScalar<bool>(IsSeen, new { id })) return;
-        const string Takers = "in (select userId from thrifts where wearableId = @left)";
+        const string IsPosted = "exists (select 1 from posts where feedId = document or lookId = document)";
+        const string IsSeen = $"select exists (select 1 from thrifts where wearableId = @id) or exists (select 1 from names where name = @id and {IsPosted})";
+        const string Wears = "in (select document from names where name = @left)";
+        var values = new { id = design.WearableId, left = Guid.NewGuid().ToString() };
+        if (!call.Db.ExecuteScalar<bool>(IsSeen, values)) return;
+        (design with { WearableId = values.left }).Store(call.Db);
         call.Db.Execute(
             $"""
-            insert into wearables (wearableId, createdBy, fullAssetName, baseAssetName, category, displayName, description, tags,
-              wearableDefinition, thriftable, iconUrl, icons, created, lastModified)
-            select @left, createdBy, replace(fullAssetName, @id, @left), baseAssetName, category, displayName, description, tags,
-              wearableDefinition, thriftable, iconUrl, icons, created, lastModified from wearables where wearableId = @id;
+            insert into names select name, @left, userId from names where document = @id;
             update thrifts set wearableId = @left where wearableId = @id;
-            update closet_wearables set wearableId = @left, fullAssetName = replace(fullAssetName, @id, @left)
-              where wearableId = @id and userId {Takers};
-            update avatars set definition = replace(definition, @id, @left) where userId {Takers};
-            update looks set avatarDefinition = replace(avatarDefinition, @id, @left)
-              where userId {Takers} or lookId in (select lookId from posts where instr(avatarDefinition, @id));
-            update posts set avatarDefinition = replace(avatarDefinition, @id, @left) where instr(avatarDefinition, @id);
-            update post_wearables set wearableId = @left where wearableId = @id
-            """, new { id, left = Guid.NewGuid().ToString() });
+            update names set name = @left where name = @id and ({IsPosted} or userId in (select userId from thrifts where wearableId = @left));
+            update closet_wearables set wearableId = @left, fullAssetName = (select fullAssetName from wearables where wearableId = @left)
+              where wearableId = @id and userId in (select userId from thrifts where wearableId = @left);
+            update avatars set definition = {Names.Exchanged("definition")} where avatarId {Wears};
+            update looks set avatarDefinition = {Names.Exchanged("avatarDefinition")} where lookId {Wears};
+            update posts set avatarDefinition = {Names.Exchanged("avatarDefinition")} where feedId {Wears}
+            """, values);
     }
 }

@@ -6,13 +6,13 @@ using Microsoft.Data.Sqlite;
 namespace Moxaris.LocalServices.Wardrobe;
 
 /// <summary>A design of a user, as it is kept and as it is sent.</summary>
-internal sealed class Wearable
+internal sealed record Wearable
 {
     private const string UserPrefix = "USER#";
 
     public string? WearableId { get; set; }
-    public string? FullAssetName { get; set; }
     public string? BaseAssetName { get; set; }
+    public string FullAssetName => $"{BaseAssetName?.Replace('_', '-')}_{WearableId}";
     public string? Category { get; set; }
     public string? DisplayName { get; set; }
     public string? Description { get; set; }
@@ -44,8 +44,20 @@ internal sealed class Wearable
 
     public static IEnumerable<Wearable> Query(SqliteConnection db, string condition, object values) => db.Query<Wearable>(
         $"""
-        select wearableId, fullAssetName, baseAssetName, category, displayName, description, tags as tagsJson, wearableDefinition,
+        select wearableId, baseAssetName, category, displayName, description, tags as tagsJson, wearableDefinition,
           createdBy, thriftable, iconUrl, icons, created, lastModified
         from wearables where {condition}
         """, values);
+
+    public void Store(SqliteConnection db) => db.Execute(
+        """
+        insert into wearables (wearableId, createdBy, fullAssetName, baseAssetName, category, displayName, description, tags,
+          wearableDefinition, thriftable, iconUrl, icons, created, lastModified)
+        values (@WearableId, @CreatedBy, @FullAssetName, @BaseAssetName, @Category, @DisplayName, @Description, @TagsJson,
+          @WearableDefinition, @Thriftable, @IconUrl, @Icons, @Created, @LastModified)
+        on conflict do update set fullAssetName = excluded.fullAssetName, baseAssetName = excluded.baseAssetName,
+          category = excluded.category, displayName = excluded.displayName, description = excluded.description, tags = excluded.tags,
+          wearableDefinition = excluded.wearableDefinition, thriftable = excluded.thriftable, iconUrl = excluded.iconUrl,
+          icons = excluded.icons, lastModified = excluded.lastModified
+        """, this);
 }

@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Dapper;
 using Moxaris.Limits;
 using Moxaris.LocalServices.Http;
@@ -8,7 +7,7 @@ using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Wardrobe;
 
-internal static partial class WearableRoutes
+internal static class WearableRoutes
 {
     private sealed class Creation
     {
@@ -47,8 +46,8 @@ internal static partial class WearableRoutes
     }
 
     /// <summary>
-    /// Creates a design, or replaces the one whose id ends the full asset name. Replacing keeps the id, the time of creation, and
-    /// whatever is said about the design and isn't sent.
+    /// Creates a design, or replaces the one whose id ends the full asset name, if it is still there. Replacing keeps the id, the time of
+    /// creation, and whatever is said about the design and isn't sent.
     /// </summary>
     private static Wearable Save(Call call)
     {
@@ -57,41 +56,20 @@ internal static partial class WearableRoutes
         if (sent.Tags?.Length > Most.DesignTags) throw Refusal.Unreadable($"A design has {Most.DesignTags} tags at most");
         call.Own(Wearable.PlainUserId(sent.CreatedBy));
 
-        var id = string.IsNullOrEmpty(sent.FullAssetName) ? Guid.NewGuid().ToString() : IdOf(sent.FullAssetName);
-        if (!PlainId().IsMatch(id)) throw Refusal.Unreadable("The full asset name does not end in an id");
-        var old = Find(call, [id]).FirstOrDefault();
-        if (old is not null) call.Own(old.CreatedBy);
-        if (old is not null && old.WearableDefinition != sent.WearableDefinition) TakenDesigns.LeaveAsTheyAre(call, id);
+        var wearable = Find(call, [IdOf(sent.FullAssetName ?? "")]).FirstOrDefault()
+            ?? new() { WearableId = Guid.NewGuid().ToString(), CreatedBy = call.Me, Created = call.Now };
+        call.Own(wearable.CreatedBy);
+        if (wearable.WearableDefinition != sent.WearableDefinition) TakenDesigns.LeaveAsItIs(call, wearable);
 
-        var wearable = new Wearable
-        {
-            WearableId = id,
-            CreatedBy = call.Me,
-            FullAssetName = string.IsNullOrEmpty(sent.FullAssetName) ? $"{sent.BaseAssetName.Replace('_', '-')}_{id}" : sent.FullAssetName,
-            BaseAssetName = sent.BaseAssetName,
-            Category = sent.Category,
-            DisplayName = sent.DisplayName ?? old?.DisplayName,
-            Description = sent.Description ?? old?.Description,
-            Tags = sent.Tags ?? old?.Tags,
-            WearableDefinition = sent.WearableDefinition,
-            Thriftable = sent.Thriftable ?? false,
-            IconUrl = old?.IconUrl,
-            Icons = old?.Icons ?? 0,
-            Created = old?.Created ?? call.Now,
-            LastModified = call.Now,
-        };
+        (wearable.BaseAssetName, wearable.WearableDefinition, wearable.Category) = (sent.BaseAssetName, sent.WearableDefinition, sent.Category);
+        wearable.DisplayName = sent.DisplayName ?? wearable.DisplayName;
+        wearable.Description = sent.Description ?? wearable.Description;
+        wearable.Tags = sent.Tags ?? wearable.Tags;
+        wearable.Thriftable = sent.Thriftable ?? false;
+        wearable.LastModified = call.Now;
         if (sent.Icon is { Length: > 0 }) SaveIcon(call, wearable, sent.Icon);
-        call.Db.Execute(
-            """
-            insert into wearables (wearableId, createdBy, fullAssetName, baseAssetName, category, displayName, description, tags,
-              wearableDefinition, thriftable, iconUrl, icons, created, lastModified)
-            values (@WearableId, @CreatedBy, @FullAssetName, @BaseAssetName, @Category, @DisplayName, @Description, @TagsJson,
-              @WearableDefinition, @Thriftable, @IconUrl, @Icons, @Created, @LastModified)
-            on conflict do update set fullAssetName = excluded.fullAssetName, baseAssetName = excluded.baseAssetName,
-              category = excluded.category, displayName = excluded.displayName, description = excluded.description, tags = excluded.tags,
-              wearableDefinition = excluded.wearableDefinition, thriftable = excluded.thriftable, iconUrl = excluded.iconUrl,
-              icons = excluded.icons, lastModified = excluded.lastModified
-            """, wearable);
+        wearable.Store(call.Db);
+        Names.Read(call, wearable.WearableId!);
         return wearable;
     }
 
@@ -99,7 +77,6 @@ internal static partial class WearableRoutes
     private static void SaveIcon(Call call, Wearable wearable, byte[] icon)
     {
         MediaHeader.Check(new MemoryStream(icon), Most.ListedPixels);
-        Leftovers.Note(call, wearable.IconUrl);
         wearable.Icons++;
         var name = $"Wearables/{wearable.WearableId}-{wearable.Icons}.png";
         call.Backend.Media.Save(call.Backend.Media.Find(call.Me, name)!, icon);
@@ -111,27 +88,16 @@ internal static partial class WearableRoutes
         var changes = call.Read<Changes>().Wearables ?? throw Refusal.Unreadable("'wearables' is missing");
         foreach (var change in changes)
         {
-            var old = Find(call, [change.WearableId ?? ""]).FirstOrDefault() ?? throw Refusal.Unknown("wearable");
-            call.Own(old.CreatedBy);
-            call.Db.Execute(
-                """
-                update wearables set displayName = coalesce(@DisplayName, displayName), description = coalesce(@Description, description),
-                  thriftable = coalesce(@thriftable, thriftable), lastModified = @now where wearableId = @WearableId
-                """,
-                new
-                {
-                    change.WearableId,
-                    change.DisplayName,
-                    change.Description,
-                    thriftable = change.Thriftable is null ? (bool?)null : change.Thriftable == "THRIFTABLE",
-                    now = call.Now,
-                });
+            var wearable = Find(call, [change.WearableId ?? ""]).FirstOrDefault() ?? throw Refusal.Unknown("wearable");
+            call.Own(wearable.CreatedBy);
+            wearable.DisplayName = change.DisplayName ?? wearable.DisplayName;
+            wearable.Description = change.Description ?? wearable.Description;
+            wearable.Thriftable = change.Thriftable is null ? wearable.Thriftable : change.Thriftable == "THRIFTABLE";
+            wearable.LastModified = call.Now;
+            wearable.Store(call.Db);
         }
         return new { Wearables = Find(call, changes.Select(change => change.WearableId!).Distinct().ToArray()) };
     }
 
     private static string IdOf(string fullAssetName) => fullAssetName[(fullAssetName.LastIndexOf('_') + 1)..];
-
-    [GeneratedRegex("^[A-Za-z0-9-]{1,64}$")]
-    private static partial Regex PlainId();
 }

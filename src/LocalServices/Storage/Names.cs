@@ -1,0 +1,97 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Moxaris.LocalServices.Http;
+
+namespace Moxaris.LocalServices.Storage;
+
+/// <summary>
+/// What avatars, looks, posts, designs and styles name: designs by their ids, and objects by their paths. It is read when one of them is stored,
+/// and kept in a table. Nothing counts but what belongs to whoever stores it, or what they took. Designs and objects go with the last that names them.
+/// </summary>
+internal static class Names
+{
+    private const string Outfit = "'$.Outfits[0]'", Pictures = "key in ('TextureName', 'TextureRemoteUrl', 'ProjectionRemoteUrl')";
+
+    /// <summary>All places in which ids of designs, and ids or addresses of objects, stand.</summary>
+    private static readonly string places =
+        $"""
+        select avatarId as document, userId, value from avatars, json_each({Json("definition")}, {Outfit})
+        union all select lookId, userId, value from looks, json_each({Json("avatarDefinition")}, {Outfit})
+        union all select feedId, creatorId, value from posts, json_each({Json("avatarDefinition")}, {Outfit})
+        union all select lookId, userId, value from looks, json_each(json_array(thumbnail, videoClip))
+        union all select wearableId, createdBy, iconUrl from wearables
+        union all select wearableId, createdBy, value from wearables, json_tree({Json("wearableDefinition")}) where {Pictures}
+        union all select gameFeatureId, userId, value from game_features, json_tree({Json("gameFeatureDefinitionJson")}) where {Pictures}
+        """;
+
+    /// <summary>
+    /// For one that was stored or deleted. What nothing names any more goes once that is committed, or at the next start when the program ends in
+    /// between. Whoever has just deleted a pattern may be designing something with it, so patterns always go at the next start.
+    /// </summary>
+    public static void Read(Call call, string document)
+    {
+        var values = new { document, call.Me };
+        call.Db.Execute("update names set document = null where document = @document and userId = @Me", values);
+        Add(call.Db, "document = @document and userId = @Me", values);
+        call.Backend.Database.Afterwards(db => DeleteUnnamed(db, call.Backend.Media, "name not like 'users/%/Patterns/%'"));
+    }
+
+    /// <summary>What was taken from somebody's design counts only once that one is read.</summary>
+    public static void ReadAll(SqliteConnection db)
+    {
+        while (Add(db, "true") > 0) { }
+    }
+
+    /// <summary>SQL that gives the definition of an avatar with the design @left in the place of @id.</summary>
+    public static string Exchanged(string definition) =>
+        $"""
+        json_replace({definition}, {Outfit},
+          json((select json_group_array(iif(value = @id, @left, value)) from json_each({definition}, {Outfit}))))
+        """;
+
+    /// <summary>
+    /// Designs that are in nobody's closet and on nobody. Whoever has just taken one out may still be trying it on, so they go at the next start.
+    /// </summary>
+    public static void DeleteDesigns(SqliteConnection db) => db.Execute(
+        """
+        delete from wearables where wearableId not in (select wearableId from closet_wearables union all select wearableId from thrifts)
+          and not exists (select 1 from names where name = wearableId and document is not null)
+        """);
+
+    public static void DeleteUnnamed(SqliteConnection db, MediaFolder media, string which = "true")
+    {
+        Delete(db, media, db.Query<string>($"select distinct name from names where document is null and name like 'users/%' and {which}").ToList());
+        db.Execute($"delete from names where document is null and {which}");
+    }
+
+    /// <summary>What is left of users that are gone, but for what others took of theirs.</summary>
+    public static void DeleteOfGone(SqliteConnection db, MediaFolder media)
+    {
+        foreach (var userId in media.Owners().Except(db.Query<string>("select userId from users")))
+            Delete(db, media, media.ObjectsOf(userId).Select(path => $"users/{userId}/{path}"));
+    }
+
+    private static void Delete(SqliteConnection db, MediaFolder media, IEnumerable<string> objects)
+    {
+        const string IsNamed = "select exists (select 1 from names where name = @name and document is not null)";
+        foreach (var name in objects.Where(name => !db.ExecuteScalar<bool>(IsNamed, new { name })))
+            if (name.Split('/', 3) is [_, var userId, var path]) media.Delete(userId, path);
+    }
+
+    // The id of a pattern has that of its owner in it, unless it was made before there was an account.
+    private static int Add(SqliteConnection db, string which, object? values = null) => db.Execute(
+        $"""
+        insert or ignore into names (name, document, userId)
+        select name, document, userId from (
+          select document, userId, iif(value like 'custom-pattern%',
+            'users/' || iif(substr(value, 15, 1) = '_', substr(value, 16, 36), userId) || '/Patterns/' || value || '.jpg',
+            substr(value, instr(value, 'users/'))) as name
+          from ({places}) where {which}) as found
+        where name like 'users/' || userId || '/%' or exists (select 1 from wearables where wearableId = name and createdBy = found.userId)
+          or exists (select 1 from thrifts where thrifts.userId = found.userId
+            and wearableId in (select found.name union all select document from names where names.name = found.name))
+        """, values);
+
+    /// <summary>People may store what is none.</summary>
+    private static string Json(string text) => $"iif(json_valid({text}), {text}, '[]')";
+}
