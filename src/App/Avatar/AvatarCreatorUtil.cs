@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Moxaris.Components.Avatars;
 
-/// <summary>Gives users their first avatar.</summary>
+/// <summary>Gives users their first avatar, and new looks theirs.</summary>
 public static class AvatarCreatorUtil
 {
     private static IAvatarService AvatarService => ServiceManager.Need<IAvatarService>();
@@ -25,6 +25,10 @@ public static class AvatarCreatorUtil
         if (await AvatarService.GetAvatarDefinitionAsync() == null) await AvatarService.CreateAvatarAsync(definition ?? AvatarExtensions.DefaultDefinition());
         else if (definition != null) await AvatarService.UpdateAvatarAsync(definition);
     }
+
+    /// <summary>What a new look begins with: the user's avatar without clothes, make-up and tattoos.</summary>
+    public static async Task<string> GetPersistentAvatarDefinition() => JsonConvert.SerializeObject(
+        AvatarDefinitionFilter.FilterNonPersistentAttributes(await AvatarService.GetAvatarDefinitionAsync() ?? AvatarExtensions.DefaultDefinition()));
 
     private static AvatarDefinition? Read(string avatarDefinition)
     {

@@ -4,6 +4,7 @@ using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Outfits;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
+using static Moxaris.Components.Avatars.UnifiedTattooSlot;
 
 namespace Moxaris.App.Tests.OwnAvatar;
 
@@ -264,6 +265,36 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         Run(user.LoadAsync(true));
         Assert.Empty(Reports);
     }
+
+    [Theory]
+    [InlineData(null, "dress-0001-summer earrings-0001-hoops shoes-0001-sneakers")]
+    [InlineData("earrings-0002-pearls", "dress-0001-summer earrings-0002-pearls shoes-0001-sneakers")]
+    [InlineData("pants-0001-jeans", "pants-0001-jeans")]
+    public void What_a_look_has_nothing_for_stays_on_the_avatar(string? chosen, string expected)
+    {
+        var own = AvatarExtensions.DeserializeDefinition(People.All[2].SerializeDefinition());
+        own.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin);
+        own.SetAvatarFeature(skin! with { Tattoos = [Tattoo("0001-rose", LowerBack), Tattoo("0002-moth", LeftSideCalf)] });
+        var look = AvatarDefinitionFilter.FilterNonPersistentAttributes(own);
+        look.Outfits = [["underwearBottom-0001-boxers_skin0000", "hair-0001-bob_skin0000", .. chosen == null ? (string[])[] : [chosen + "_skin0000"]]];
+        look.SetAvatarFeature(new DecoratedSkinDefinition
+        {
+            Makeup = new() { Freckles = "freckles-0001-sprinkle" }, Tattoos = [Tattoo("0003-snake", LeftSideCalf)],
+        });
+        AvatarDefinitionFilter.KeepWhatLookLacks(look, own);
+
+        stored.Definition = look;
+        Run(user.LoadAsync(false));
+        var avatar = user.Controller!;
+        Assert.Equivalent((string[])["hair-0001-bob", .. expected.Split(' ')], avatar.Outfit!.EquippedAssetIds.Select(id => id.Split('_')[0])
+            .Where(id => !id.StartsWith("underwear", StringComparison.Ordinal)), strict: true);
+        Assert.True(avatar.Makeup!.IsAssetEquipped("lipstick-0001-classic", "Lipstick") && avatar.Makeup.IsAssetEquipped("freckles-0001-sprinkle", "Freckles"));
+        Assert.True(avatar.MakeupColors!.TryGetEquippedAsset("Lipstick", out _, out var colors));
+        using (colors) Assert.Equal("#6C2E30FF", colors.Item!.Color1.ToHex());
+        Assert.True(avatar.Tattoos!.IsAssetEquipped("tattoo-0001-rose", LowerBack) && avatar.Tattoos.IsAssetEquipped("tattoo-0003-snake", LeftSideCalf));
+    }
+
+    private static TattooDefinition Tattoo(string name, string place) => new() { Name = "tattoo-" + name, BodyPartId = place };
 
     private sealed class Closet : IUgcWearableDefinitionService
     {

@@ -1,3 +1,6 @@
+using Moxaris.MakeupPresets;
+using Moxaris.Models;
+
 namespace Moxaris.Components.Avatars;
 
 /// <summary>Tells what stays of an avatar, whatever it wears: body, face and hair.</summary>
@@ -33,6 +36,38 @@ public static class AvatarDefinitionFilter
         AvatarFeatures = new() { [AvatarFeatureType.DecoratedSkin] = emptySkin },
     };
 
+    /// <summary>
+    /// For the avatar of a look that becomes the user's own: each tattoo and kind of make-up that it has none of stays as it was, and so do the
+    /// clothes if it wears none over its underwear.
+    /// </summary>
+    public static void KeepWhatLookLacks(AvatarDefinition look, AvatarDefinition own)
+    {
+        var worn = look.FirstOutfit();
+        if (!worn.Any(IsOverUnderwear)) look.Outfits = [[.. own.FirstOutfit().Where(id => !IsPersistent(id)), .. worn.Where(id => !IsUnderwear(id))]];
+        if (!own.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var before)) return;
+        look.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin);
+        skin ??= new();
+        skin.Tattoos = [.. UnifiedTattooSlot.All.Select(place => TattooAt(place, skin) ?? TattooAt(place, before!))];
+        skin.Makeup ??= new();
+        foreach (var kind in MakeupKind.All)
+        {
+            if (!string.IsNullOrEmpty(skin.Makeup.Get(kind.Slot)) || string.IsNullOrEmpty(before!.Makeup?.Get(kind.Slot))) continue;
+            foreach (var part in (string[])[kind.Slot, .. kind.ColorNames]) skin.Makeup.Set(part, before.Makeup.Get(part));
+        }
+        look.SetAvatarFeature(skin);
+    }
+
     private static bool IsPersistent(string? wearable) =>
         wearable != null && persistentOutfitAttributes.Any(attribute => wearable.Contains(attribute, StringComparison.Ordinal));
+
+    private static bool IsUnderwear(string wearable) =>
+        WardrobeSubcategoryExtensions.FromAssetName(wearable) is WardrobeSubcategory.underwearTop or WardrobeSubcategory.underwearBottom;
+
+    /// <summary>The ids of own designs don't say what they are.</summary>
+    private static bool IsOverUnderwear(string wearable) => WardrobeSubcategoryExtensions.FromAssetName(wearable)
+        is WardrobeSubcategory.hoodie or WardrobeSubcategory.shirt or WardrobeSubcategory.jacket or WardrobeSubcategory.dress
+        or WardrobeSubcategory.pants or WardrobeSubcategory.shorts or WardrobeSubcategory.skirt or WardrobeSubcategory.none;
+
+    private static TattooDefinition? TattooAt(string place, DecoratedSkinDefinition skin) =>
+        skin.Tattoos?.LastOrDefault(tattoo => tattoo?.BodyPartId == place && !string.IsNullOrEmpty(tattoo.Name));
 }

@@ -224,8 +224,15 @@ public sealed partial class NewLookBehaviour
     private async Task SaveAvatar(LookData look)
     {
         var avatar = AvatarExtensions.DeserializeDefinition(look.AvatarDefinition);
-        if (await avatars.GetAvatarDefinitionAsync() == null) await avatars.CreateAvatarAsync(avatar);
-        else await avatars.UpdateAvatarAsync(avatar);
+        if (await avatars.GetAvatarDefinitionAsync() is not { } own)
+        {
+            await avatars.CreateAvatarAsync(avatar);
+        }
+        else
+        {
+            AvatarDefinitionFilter.KeepWhatLookLacks(avatar, own);
+            await avatars.UpdateAvatarAsync(avatar);
+        }
         CrashReporter.GuardAsync(ownAvatar.TakeStoredAsync).Forget();
     }
 

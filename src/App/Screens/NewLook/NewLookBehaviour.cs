@@ -99,10 +99,9 @@ public sealed partial class NewLookBehaviour(
         try
         {
             CrashReporter.GuardAsync(clothes.ReloadAsync).Forget();
-            // Only who has none gets the default one: a saved look becomes the user's avatar.
-            var own = AvatarDefinitionFilter.FilterNonPersistentAttributes(await avatars.GetAvatarDefinitionAsync() ?? AvatarExtensions.DefaultDefinition());
+            persistentDefinition = await AvatarCreatorUtil.GetPersistentAvatarDefinition();
             if (left.IsCancellationRequested) return;
-            persistentDefinition = own.SerializeDefinition();
+            var own = AvatarExtensions.DeserializeDefinition(persistentDefinition);
             (CustomizationContext.EquippedUnifiedMoxariSkinColorId, CustomizationContext.EquippedUnifiedMoxariHairColorId) =
                 (own.SkinMaterial, own.HairMaterial);
             CrashReporter.GuardAsync(CustomizationContext.UpdateEquippedColorIds).Forget();
