@@ -53,6 +53,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     public override void OnPostLeavingScreen(Screen? toScreen)
     {
         states.RemoveState(StateNames.ShowSoCutePopup);
+        ForgetDesign();
         // That one shows the avatar in its scene.
         if (toScreen?.ScreenId != ScreenName.ShareMoxariScreen) screen.Avatar.Hide();
     }
@@ -149,7 +150,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         finally
         {
             pictures?.Destroy();
-            foreach (var state in (string[])[StateNames.TemplateId, StateNames.WearableId, StateNames.WearableJson]) states.RemoveState(state);
+            ForgetDesign();
         }
     }
 
@@ -217,6 +218,12 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         await Waits.Seconds(DelayBeforePopUp, left);
         cameras.UpdateViewportInFocusCameras(screen.AboveMenu);
         screen.SoCute.Show();
+    }
+
+    /// <summary>The design that people can go on with from here. Left for the next editor, it would open in place of what they choose there.</summary>
+    private void ForgetDesign()
+    {
+        foreach (var state in (string[])[StateNames.TemplateId, StateNames.WearableId, StateNames.WearableJson]) states.RemoveState(state);
     }
 
     private void HideUI(bool isHidden)
