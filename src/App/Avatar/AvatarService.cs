@@ -132,7 +132,7 @@ public sealed class AvatarService : IAvatarService
             if (string.IsNullOrEmpty(record.Definition)) return;
             try
             {
-                Definition = JsonConvert.DeserializeObject<AvatarDefinition>(record.Definition);
+                Definition = JsonConvert.DeserializeObject<AvatarDefinition>(AvatarModelConversion.GetDefinition(record.Definition));
             }
             catch (JsonException exception)
             {

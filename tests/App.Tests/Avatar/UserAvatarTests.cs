@@ -53,6 +53,19 @@ public sealed class UserAvatarTests : SignedInTest
     }
 
     [Fact]
+    public void A_changed_avatar_has_its_picture_and_is_the_users_own()
+    {
+        Run(SignIn("+14155550165"));
+        var avatars = new UserAvatarService(Account);
+        var made = Run(avatars.CreateAsync("", null, People.All[1].SerializeDefinition()))!.Value;
+        var changed = made with { Definition = People.All[2].SerializeDefinition(), ThumbnailUrl = "https://quill.example/face.png" };
+        Assert.True(Run(avatars.UpdateAsync(changed)));
+
+        Assert.Equal(changed, Run(new UserAvatarService(Account).GetAsync(made.Id))!.Value with { LastModified = made.LastModified });
+        Assert.Equal(People.All[2], Run(new AvatarService(Account).GetAvatarDefinitionAsync()));
+    }
+
+    [Fact]
     public void A_save_that_fails_takes_nothing_from_the_one_after_it()
     {
         Run(SignIn("+14155550164"));

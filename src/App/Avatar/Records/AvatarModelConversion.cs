@@ -23,7 +23,7 @@ public static class AvatarModelConversion
             var envelope = JsonConvert.DeserializeObject<AvatarMetadataDefinition>(avatar.Definition ?? "");
             if (string.IsNullOrEmpty(envelope?.Species)) throw new InvalidDataException("The species field is null or empty");
             userAvatar = new(
-                avatar.AvatarId, envelope.Species, string.IsNullOrEmpty(envelope.Definition) ? avatar.Definition : envelope.Definition, envelope.ThumbnailUrl,
+                avatar.AvatarId, envelope.Species, GetDefinition(avatar.Definition!), envelope.ThumbnailUrl,
                 GetDateTimeFromDecimal(avatar.Created), GetDateTimeFromDecimal(avatar.LastModified));
             return true;
         }
@@ -34,6 +34,11 @@ public static class AvatarModelConversion
             return false;
         }
     }
+
+    /// <summary>Of what a record holds.</summary>
+    /// <exception cref="JsonException">It is neither a definition nor an envelope around one.</exception>
+    public static string GetDefinition(string stored) =>
+        JsonConvert.DeserializeObject<AvatarMetadataDefinition>(stored)?.Definition is { Length: > 0 } inner ? inner : stored;
 
     public static Avatar ToAvatar(UserAvatar userAvatar) =>
         new("", Avatar.StatusEnum.Visible, Avatar.GenderEnum.Female, definition: GetMetadataDefinition(userAvatar));

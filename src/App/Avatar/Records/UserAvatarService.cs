@@ -80,8 +80,7 @@ public sealed class UserAvatarService : IUserAvatarService
         var before = entry.Avatar.Definition;
         try
         {
-            // The plain definition is what everybody who loads an avatar can read.
-            entry.Avatar.Definition = userAvatar.Definition;
+            entry.Avatar.Definition = AvatarModelConversion.GetMetadataDefinition(userAvatar);
             await avatarApi.UpdateAvatarAsync(entry.Avatar, userAvatar.Id, userId);
             if (AvatarModelConversion.TryParseToUserAvatar(entry.Avatar, out var stored)) avatarsById[userAvatar.Id] = entry with { UserAvatar = stored };
             return true;
