@@ -216,18 +216,18 @@ public sealed class AccountService : IAccountService, IDisposable
         Try("Resend Confirmation Code Exception handled ", () => Client.ResendConfirmationCode(username));
 
     public Task<string> ChangePassword(string password, string newpassword) =>
-        Try("Change Password Exception handled ", () => Client.ChangePassword(password, newpassword));
+        Try(null, () => Client.ChangePassword(password, newpassword));
 
     public Task<string> ForgotPassword(string username) =>
-        Try("Forgot Password Exception handled ", () => Client.ForgotPassword(username));
+        Try("Forgot Password Exception", () => Client.ForgotPassword(username));
 
     public Task<string> ConfirmForgotPassword(string username, string password, string confirmationCode) =>
-        Try("Confirm Forgot Password Exception handled ", () => Client.ConfirmForgotPassword(username, password, confirmationCode));
+        Try("Confirm Forgot Password Exception", () => Client.ConfirmForgotPassword(username, password, confirmationCode));
 
     public async Task<string> SignIn(string username, string password)
     {
         AuthClient.Challenge? challenge = null;
-        var error = await Try("Sign In Exception handled ", async () => challenge = await Client.SignIn(username, password));
+        var error = await Try("Sign In Exception", async () => challenge = await Client.SignIn(username, password));
         // A challenge is no sign-in yet.
         if (error.Length > 0 || challenge != null) return error;
         ForgetUser();
@@ -238,7 +238,7 @@ public sealed class AccountService : IAccountService, IDisposable
     public async Task<string> CreateNewPassword(string username, string password, string newpassword)
     {
         var error = "";
-        var failure = await Try("Create New Password Exception handled ", async () =>
+        var failure = await Try(null, async () =>
         {
             if (await Client.SignIn(username, password) is AuthClient.NewPasswordRequiredChallenge challenge) await challenge.NewPassword(newpassword);
             else error = "Error: Unrecognized Password Challenge";
@@ -315,7 +315,8 @@ public sealed class AccountService : IAccountService, IDisposable
         foreach (var forget in Delegate.EnumerateInvocationList(UserChanged)) CrashReporter.Guard(forget);
     }
 
-    private static async Task<string> Try(string logText, Func<Task> operation)
+    /// <param name="logText">Null where the caller alone hears of it.</param>
+    private static async Task<string> Try(string? logText, Func<Task> operation)
     {
         try
         {
@@ -324,7 +325,7 @@ public sealed class AccountService : IAccountService, IDisposable
         }
         catch (Services.Auth.Exception exception)
         {
-            CrashReporter.LogError(logText + System.Environment.NewLine + exception);
+            if (logText != null) CrashReporter.LogError(logText + System.Environment.NewLine + exception);
             return exception.Message;
         }
     }

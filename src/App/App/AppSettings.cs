@@ -14,7 +14,7 @@ public static class AppSettings
         Name = "AccountServiceConfig",
         Data = Enum.GetValues<BackendEnvironment>().ToDictionary(environment => environment, environment =>
             new AccountServiceEnvironmentData($"moxaris-{environment}-key".ToLowerInvariant(),
-                new Dictionary<BackendPlatform, string> { [BackendPlatform.Android] = "moxaris-desktop" })),
+                new Dictionary<BackendPlatform, AccountServiceClientData> { [BackendPlatform.Android] = new("moxaris-desktop") })),
     };
 
     /// <summary>For requests made while the account has no key of its own. A demo value, as is the password; the local services take any.</summary>
