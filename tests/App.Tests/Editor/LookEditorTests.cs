@@ -120,18 +120,20 @@ public sealed class LookEditorTests : WholeAppTest
 
     /// <summary>Other lists take the same cells afterwards.</summary>
     [Fact]
-    public void None_of_all_clothes_leaves_the_hair_and_what_is_worn_is_marked()
+    public void None_of_all_clothes_leaves_hair_and_underwear_and_what_is_worn_is_marked()
     {
         Open(pages.First(page => page.Config!.BreadcrumbName == "All"));
         var before = avatar.Outfit!.EquippedAssetIds.ToHashSet();
-        string[] hair = [.. before.Where(id => id.StartsWith("hair", StringComparison.Ordinal) || id.StartsWith("eye", StringComparison.Ordinal))];
+        string[] rest = [.. before.Where(id => new[] { "hair", "eye", "underwear" }.Any(kind => id.StartsWith(kind, StringComparison.Ordinal)))];
         var none = Picker.Node.GetBelow<Moxaris.UI.Widgets.NoneOrNewCTAController>(includeInactive: true)!;
-        Assert.True(hair.Length > 0 && before.Count > hair.Length + 2);
+        Assert.True(rest.Length > 0 && before.Count > rest.Length + 2);
         none._NoneOrNewCTAConfig.NoneButton.CTAButton.onClick.Invoke();
         Until(() => editor.Customizer.HasUndo() && !IsBusy());
-        Assert.Equal(hair.Order(), avatar.Outfit.EquippedAssetIds.Order());
-        Assert.True(Picker.GetCurrentSelectedIndex() >= 0);
-        Assert.False(none._NoneOrNewCTAConfig.NoneButton.SelectedView!.IsActive);
+        Assert.Equal(rest.Order(), avatar.Outfit.EquippedAssetIds.Order());
+        Until(() => none._NoneOrNewCTAConfig.NoneButton.SelectedView!.IsActive);
+        // There is nothing more to take off, nor to undo.
+        none._NoneOrNewCTAConfig.NoneButton.CTAButton.onClick.Invoke();
+        Step(30);
         Run(Undo());
         Assert.Equal(before.Order(), avatar.Outfit.EquippedAssetIds.Order());
         Step(30);
@@ -314,7 +316,11 @@ public sealed class LookEditorTests : WholeAppTest
         // Who goes back without saving has mixed nothing.
         Mix(new(0.1f, 0.5f, 0.9f), CustomColorViewState.CreateNew);
         Assert.NotEqual(before.Color, Worn().Color);
+        var mixing = editor.Customizer.CurrentNode;
         editor.Customizer.GoBack(1);
+        Until(() => editor.Customizer.CurrentNode != mixing);
+        // Only its picture goes. The page itself would take presses until then.
+        Assert.False(Mixer!.Node.IsActive);
         Until(() => AreColorsShown);
         Assert.Equal(before, Worn());
 

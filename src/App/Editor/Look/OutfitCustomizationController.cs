@@ -55,14 +55,12 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
     public override ItemPickerCtaConfig GetCtaConfig() =>
         new(Editor.HasCreateNode ? CTAButtonType.NoneAndNewCTA : CTAButtonType.SingleNoneCTA, NoneSelectedAsync, OnCreateNewRequested);
 
-    /// <summary>Among all things, clothes come before the underwear below them, and that before hair.</summary>
+    /// <summary>Among all things, clothes come before the underwear below them.</summary>
     public override int GetCurrentSelectedIndex()
     {
-        if (Category == null)
-            foreach (var among in (Func<string, bool>[])[id => IsClothing(id) && !IsUnderwear(id), IsClothing])
-                if (FirstWorn(among) is >= 0 and var clothes) return clothes;
-        var first = base.GetCurrentSelectedIndex();
-        return first < 0 && CanPick && FindUnlisted().Any() ? -2 : first;
+        var first = Category != null ? base.GetCurrentSelectedIndex()
+            : FirstWorn(id => ComesOff(id) && !IsUnderwear(id)) is >= 0 and var clothes ? clothes : FirstWorn(ComesOff);
+        return first < 0 && CanPick && FindWorn().Any() ? -2 : first;
     }
 
     public override bool IsSelectedToo(int index) => Category == null && CanPick && IsWorn(Ids[index]);
@@ -105,13 +103,11 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
     /// <summary>All clothes, or the one piece of this kind. What couldn't be loaded would come back otherwise.</summary>
     private string[] FindTakenOff()
     {
-        var wanted = Avatar.Outfit!.WantedAssetIds;
-        if (Category == null) return [.. wanted.Where(IsClothing)];
         // By the list, so that things without a picture come off as well.
-        return GetCurrentSelectedIndex() is >= 0 and var index ? [Ids[index]] : [.. FindUnlisted()];
+        return Category != null && GetCurrentSelectedIndex() is >= 0 and var index ? [Ids[index]] : [.. FindWorn()];
     }
 
-    private IEnumerable<string> FindUnlisted() => Avatar.Outfit!.WantedAssetIds.Where(id => KindOf(id) == subcategory);
+    private IEnumerable<string> FindWorn() => Avatar.Outfit!.WantedAssetIds.Where(id => Category == null ? ComesOff(id) : KindOf(id) == subcategory);
 
     /// <summary>Also of a design that the user has deleted, whose id doesn't say it.</summary>
     private static WardrobeSubcategory KindOf(string id)
@@ -120,9 +116,13 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
         using (worn) return WardrobeSubcategoryExtensions.FromString(worn.Item!.Metadata.Subcategory);
     }
 
-    /// <summary>Own designs, whose ids don't say what they are, always are.</summary>
-    private static bool IsClothing(string id) => WardrobeSubcategoryExtensions.FromAssetName(id)
-        is not (WardrobeSubcategory.hair or WardrobeSubcategory.facialHair or WardrobeSubcategory.eyebrows or WardrobeSubcategory.eyelashes);
+    /// <summary>
+    /// With all clothes. Own designs, whose ids don't say what they are, always do. The underwear that everybody gets who has none would be back
+    /// at once.
+    /// </summary>
+    private static bool ComesOff(string id) =>
+        id is not (EquipUnderwearIfNaked.BottomUnderwearId or EquipUnderwearIfNaked.TopUnderwearId) && WardrobeSubcategoryExtensions.FromAssetName(id)
+            is not (WardrobeSubcategory.hair or WardrobeSubcategory.facialHair or WardrobeSubcategory.eyebrows or WardrobeSubcategory.eyelashes);
 
     private static bool IsUnderwear(string id) =>
         WardrobeSubcategoryExtensions.FromAssetName(id) is WardrobeSubcategory.underwearTop or WardrobeSubcategory.underwearBottom;

@@ -54,6 +54,8 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
 
     public override void StopCustomization()
     {
+        // What fades is its picture.
+        Page.Node.IsActive = false;
         editor.GivesUp = null;
         if (!isSaved && !Avatar.Moxari.IsDisposed) Restore();
         PictureInPictureUtils.DisableAvatarPreview();
