@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Moxaris.LocalServices.Storage;
@@ -78,8 +79,10 @@ public sealed class DeletionTests : ServicesTest
     public async Task ADesignThatNobodyHasGoesAtTheNextStart(bool isFromBefore)
     {
         maker = await SignIn("+12025550101", "Mira");
-        var (worn, unused, picture) = (await Save("{}"), await Save("{}"), await Upload(maker, "Looks/1.png"));
+        var (worn, wornAtHome, unused, picture) = (await Save("{}"), await Save("{}"), await Save("{}"), await Upload(maker, "Looks/1.png"));
         await new LookApi(maker.Social).CreateLookAsync(new LookCreate("", "", "s", Wearing(worn.WearableId)));
+        await new AvatarApi(maker.Main).CreateAvatarAsync(
+            new(maker.UserId, definition: JsonSerializer.Serialize(new { Species = "unified", Definition = Wearing(wornAtHome.WearableId) })));
         await Stop();
         if (isFromBefore)
         {
@@ -92,7 +95,7 @@ public sealed class DeletionTests : ServicesTest
                 """);
         }
         await InitializeAsync();
-        Assert.Equal("there gone", await AreThere("https://" + worn.IconUrl, "https://" + unused.IconUrl));
+        Assert.Equal("there there gone", await AreThere("https://" + worn.IconUrl, "https://" + wornAtHome.IconUrl, "https://" + unused.IconUrl));
         Assert.Equal(isFromBefore ? "gone" : "there", await AreThere(picture));
     }
 

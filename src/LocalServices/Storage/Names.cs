@@ -12,10 +12,13 @@ internal static class Names
 {
     private const string Outfit = "'$.Outfits[0]'", Pictures = "key in ('TextureName', 'TextureRemoteUrl', 'ProjectionRemoteUrl')";
 
+    /// <summary>An avatar is stored as it is, or as a text within what else is known of it.</summary>
+    private static readonly string avatar = $"ifnull(json_extract({Json("definition")}, '$.Definition'), definition)";
+
     /// <summary>All places in which ids of designs, and ids or addresses of objects, stand.</summary>
     private static readonly string places =
         $"""
-        select avatarId as document, userId, value from avatars, json_each({Json("definition")}, {Outfit})
+        select avatarId as document, userId, value from avatars, json_each({Json(avatar)}, {Outfit})
         union all select lookId, userId, value from looks, json_each({Json("avatarDefinition")}, {Outfit})
         union all select feedId, creatorId, value from posts, json_each({Json("avatarDefinition")}, {Outfit})
         union all select lookId, userId, value from looks, json_each(json_array(thumbnail, videoClip))
