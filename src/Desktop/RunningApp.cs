@@ -213,8 +213,6 @@ internal sealed class RunningApp : IDisposable
     /// <summary>Leads requests to the services as soon as those listen.</summary>
     private sealed class StartingServices(RunningApp app) : HttpMessageHandler
     {
-        protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) => app.Services().Result.Requests.Send(request, stop);
-
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) =>
             await (await app.Services().WaitAsync(stop).ConfigureAwait(false)).Requests.SendAsync(request, stop).ConfigureAwait(false);
     }

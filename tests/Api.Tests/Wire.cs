@@ -15,7 +15,7 @@ public sealed class Wire : IDisposable
 
     public Wire() => Http.Handler = new FakeHandler(request =>
     {
-        var sent = new Sent(request, request.Content?.ReadAsStringAsync().Result);
+        var sent = new Sent(request, request.Content is { Headers.ContentLength: not 0 } body ? body.ReadAsStringAsync().Result : null);
         lock (Requests) Requests.Add(sent);
         return Answer(sent);
     });

@@ -29,18 +29,3 @@ public sealed class Interference : DelegatingHandler
 
     private static HttpRequestException Broken => new("The connection broke.");
 }
-
-/// <summary>What breaks is sent once more. So for a failure that people notice, both tries have to go wrong.</summary>
-public sealed class BothTries
-{
-    private string? chosen;
-    private int left = 2;
-
-    /// <param name="isChosen">Asked until it says yes.</param>
-    public bool Has(HttpRequestMessage request, Func<bool> isChosen)
-    {
-        var name = $"{request.Method} {request.RequestUri} {(request.Headers.TryGetValues("Idempotency-Key", out var keys) ? keys.Single() : "")}";
-        if (chosen == null && isChosen()) chosen = name;
-        return chosen == name && left-- > 0;
-    }
-}

@@ -25,7 +25,7 @@ public sealed class WebAnswers : HttpMessageHandler
 
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
     {
-        var body = request.Content == null ? "" : " " + await request.Content.ReadAsStringAsync(stop);
+        var body = request.Content is { Headers.ContentLength: not 0 } sent ? " " + await sent.ReadAsStringAsync(stop) : "";
         lock (Requests) Requests.Add($"{request.Method} {request.RequestUri!.AbsoluteUri}{body}");
         var response = await answer(request).WaitAsync(stop);
         response.RequestMessage = request;

@@ -14,7 +14,7 @@ public partial interface IGameFeatureApi : IApiAccessor
     decimal? DeleteGameFeature(string? userId, string? gameFeatureIds);
 
     /// <summary>Answers with the records of all types.</summary>
-    [Operation("GET /gameFeature?userId", IsBrief = true)]
+    [Operation("GET /gameFeature?userId")]
     List<GameFeature>? GetGameFeature(string? userId);
 
     [Operation("PATCH /gameFeature?userId")]

@@ -9,10 +9,10 @@ public partial interface IUserApi : IApiAccessor
     [Operation("DELETE /user/{userId}?accessToken")]
     void DeleteUser(string? userId, string? accessToken);
 
-    [Operation("GET /user", IsBrief = true)]
+    [Operation("GET /user")]
     User? GetUser();
 
-    [Operation("PATCH /user/{userId}/user?accessToken", IsBrief = true)]
+    [Operation("PATCH /user/{userId}/user?accessToken")]
     User? UpdateUser(UserUpdate? body, string? accessToken, string? userId);
 
     [Operation("PATCH /user/{userId}")]

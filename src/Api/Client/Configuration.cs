@@ -92,8 +92,14 @@ public class Configuration : IReadableConfiguration
     /// <summary>Sent as the bearer token.</summary>
     public virtual string? AccessToken { get; set; }
 
-    /// <summary>In milliseconds, for requests that don't move on. They are given up sooner where somebody would not wait so long.</summary>
-    public virtual int Timeout { get; set; } = 100000;
+    /// <summary>In milliseconds, for a whole request. Until somebody sets it, requests may take as long as they like while anything moves.</summary>
+    public virtual int Timeout
+    {
+        get;
+        set => (field, HasTimeout) = (value, true);
+    } = 100000;
+
+    internal bool HasTimeout { get; private set; }
 
     public virtual string UserAgent { get; set; } = $"Moxaris-Client/{Version}";
 
@@ -124,7 +130,7 @@ public class Configuration : IReadableConfiguration
     } = ISO8601_DATETIME_FORMAT;
 
     /// <summary>Asynchronous requests wait for this, so that none goes out before it can be answered.</summary>
-    public virtual Task Ready() => Task.CompletedTask;
+    public Func<Task> Ready { get; set; } = () => Task.CompletedTask;
 
     /// <summary>Sends the requests. Made at first use.</summary>
     public virtual ApiClient ApiClient

@@ -25,9 +25,6 @@ public sealed class OperationAttribute(string route, Credentials credentials = C
 {
     public string Route => route;
     public Credentials Credentials => credentials;
-
-    /// <inheritdoc cref="Operation.IsBrief"/>
-    public bool IsBrief { get; set; }
 }
 
 /// <summary>
@@ -53,9 +50,6 @@ public abstract class Operation
     public HttpMethod Method { get; }
     public string Path { get; }
     public Credentials Credentials { get; }
-
-    /// <summary>Its exchange is short and somebody waits for it, so it gives up sooner than others.</summary>
-    public bool IsBrief { get; init; }
 
     internal Argument[] Arguments { get; }
     internal string[] PathValues { get; }

@@ -46,22 +46,18 @@ public abstract class RestApi(Configuration? configuration, ExceptionFactory exc
     [Obsolete("Use the configuration's method.")]
     public void AddDefaultHeader(string key, string value) => Configuration.AddDefaultHeader(key, value);
 
-    protected ApiResponse<T> Call<T>(Operation<T> operation, params object?[] arguments)
-    {
-        var request = Request(operation, arguments);
-        return Read<T>(operation, Configuration.ApiClient.CallApi(request));
-    }
+    protected ApiResponse<T> Call<T>(Operation<T> operation, params object?[] arguments) =>
+        Read<T>(operation, Send(operation, arguments).GetAwaiter().GetResult());
 
     protected async Task<ApiResponse<T>> CallAsync<T>(Operation<T> operation, params object?[] arguments)
     {
         await Configuration.Ready().ConfigureAwait(false);
-        var request = Request(operation, arguments);
-        return Read<T>(operation, await Configuration.ApiClient.CallApiAsync(request).ConfigureAwait(false));
+        return Read<T>(operation, await Send(operation, arguments).ConfigureAwait(false));
     }
 
     protected static async Task<T?> Data<T>(Task<ApiResponse<T>> response) => (await response.ConfigureAwait(false)).Data;
 
-    private ApiRequest Request(Operation operation, object?[] arguments)
+    private Task<ApiReply> Send(Operation operation, object?[] arguments)
     {
         var given = new Dictionary<string, object>(arguments.Length);
         for (var i = 0; i < arguments.Length; i++)
@@ -78,17 +74,14 @@ public abstract class RestApi(Configuration? configuration, ExceptionFactory exc
         var body = given.GetValueOrDefault("body");
         var query = operation.QueryValues.Where(value => given.ContainsKey(value.Argument))
             .SelectMany(value => client.ParameterToKeyValuePairs(value.CollectionFormat, value.Name, given[value.Argument]));
-        var request = new ApiRequest(
-            operation.Path, operation.Method, [.. query], body as byte[] ?? (object?)client.Serialize(body), headers,
-            new Dictionary<string, string>(), new Dictionary<string, FileParameter>(),
-            operation.PathValues.ToDictionary(name => name, name => client.ParameterToString(given[name])),
-            client.SelectHeaderContentType(body == null ? [] : JsonOnly))
-        { IsBrief = operation.IsBrief };
-
         AddCredential(Credentials.ApiKey, "x-api-key", Configuration.GetApiKeyWithPrefix("x-api-key"));
         AddCredential(Credentials.Token, "Authorization", Configuration.AccessToken is { Length: > 0 } token ? $"Bearer {token}" : null);
         AddCredential(Credentials.ClientHash, "x-client-hash", Configuration.GetApiKeyWithPrefix("x-client-hash"));
-        return request;
+        return client.CallApiAsync(
+            operation.Path, operation.Method, [.. query], body as byte[] ?? (object?)client.Serialize(body), headers,
+            new Dictionary<string, string>(), new Dictionary<string, FileParameter>(),
+            operation.PathValues.ToDictionary(name => name, name => client.ParameterToString(given[name])),
+            client.SelectHeaderContentType(body == null ? [] : JsonOnly));
 
         void AddCredential(Credentials kind, string name, string? value)
         {

@@ -6,19 +6,19 @@ namespace Moxaris.Services.Api;
 /// <summary>The avatars that a user has stored.</summary>
 public partial interface IAvatarApi : IApiAccessor
 {
-    [Operation("POST /avatar", IsBrief = true)]
+    [Operation("POST /avatar")]
     Avatar? CreateAvatar(Avatar? body);
 
-    [Operation("DELETE /avatar/{avatarId}", IsBrief = true)]
+    [Operation("DELETE /avatar/{avatarId}")]
     InlineResponse200? DeleteAvatar(string? avatarId);
 
-    [Operation("GET /avatar/{avatarId}", IsBrief = true)]
+    [Operation("GET /avatar/{avatarId}")]
     Avatar? GetAvatar(string? avatarId);
 
-    [Operation("GET /avatar?userId", IsBrief = true)]
+    [Operation("GET /avatar?userId")]
     List<Avatar>? GetAvatars(string? userId = null);
 
-    [Operation("PATCH /avatar/{avatarId}?userId", IsBrief = true)]
+    [Operation("PATCH /avatar/{avatarId}?userId")]
     decimal? UpdateAvatar(Avatar? body, string? avatarId, string? userId = null);
 }
 

@@ -6,10 +6,10 @@ namespace Moxaris.Services.Api;
 /// <summary>What a user holds.</summary>
 public partial interface IClosetApi : IApiAccessor
 {
-    [Operation("GET /user/{userId}/closet?itemType&minSdkVersion&protocols*", IsBrief = true)]
+    [Operation("GET /user/{userId}/closet?itemType&minSdkVersion&protocols*")]
     ClosetItemResponse? GetCloset(string? userId, string? itemType = null, string? minSdkVersion = null, List<string>? protocols = null);
 
-    [Operation("PATCH /user/{userId}/closet", IsBrief = true)]
+    [Operation("PATCH /user/{userId}/closet")]
     MessageResponse? UpdateCloset(ClosetUpdate? body, string? userId);
 }
 

@@ -6,19 +6,19 @@ namespace Moxaris.Services.Api;
 /// <summary>Saved looks: an avatar with its outfit, pose and scene.</summary>
 public partial interface ILookApi : IApiAccessor
 {
-    [Operation("POST /look", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("POST /look", Credentials.WithoutKey)]
     Look? CreateLook(LookCreate? body);
 
-    [Operation("DELETE /look/{lookId}", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("DELETE /look/{lookId}", Credentials.WithoutKey)]
     InlineResponse200? DeleteLookById(string? lookId);
 
-    [Operation("GET /look?userId&nextCursor&status", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("GET /look?userId&nextCursor&status", Credentials.WithoutKey)]
     LookListPagination? GetLooksBy(string? userId = null, string? nextCursor = null, string? status = null);
 
-    [Operation("GET /look/{lookIds}", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("GET /look/{lookIds}", Credentials.WithoutKey)]
     LookList? GetLooksById(List<string>? lookIds);
 
-    [Operation("PATCH /look/{lookId}", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("PATCH /look/{lookId}", Credentials.WithoutKey)]
     Look? UpdateLookById(LookUpdate? body, string? lookId);
 }
 

@@ -5,7 +5,7 @@ namespace Moxaris.Services.Api;
 /// <summary>Answers queries for content records, read as the class that the caller names.</summary>
 public partial interface IMobilecmsApi : IApiAccessor
 {
-    [Operation("GET /mobilecms?sqlQuery", IsBrief = true)]
+    [Operation("GET /mobilecms?sqlQuery")]
     List<TModel>? GetMobileCms<TModel>(string? sqlQuery);
 }
 

@@ -9,14 +9,14 @@ public partial interface IWearableApi : IApiAccessor
     [Operation("GET /wearable/{fullAssetName}/thriftable", Credentials.WithoutKey)]
     InlineResponse2001? CheckIfWearableCanBeThrifted(string? fullAssetName);
 
-    [Operation("POST /wearable", IsBrief = true)]
+    [Operation("POST /wearable")]
     Wearable? CreateWearable(WearableCreate? body);
 
     /// <summary>What this user offers to others.</summary>
-    [Operation("GET /wearable/thrift?userId", IsBrief = true)]
+    [Operation("GET /wearable/thrift?userId")]
     WearableThriftList? GetWearables(string? userId);
 
-    [Operation("GET /wearable/{wearableIds}", IsBrief = true)]
+    [Operation("GET /wearable/{wearableIds}")]
     List<Wearable>? GetWearablesById(List<string>? wearableIds);
 
     [Operation("PATCH /wearable")]

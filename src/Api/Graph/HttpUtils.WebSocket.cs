@@ -16,6 +16,9 @@ public static partial class HttpUtils
     private static readonly JsonSerializerSettings reading = new() { DateParseHandling = DateParseHandling.None };
     private static readonly JsonSerializerSettings writing = new() { NullValueHandling = NullValueHandling.Ignore };
 
+    /// <summary>For the server's part of the end.</summary>
+    private static readonly TimeSpan longestFarewell = TimeSpan.FromSeconds(8);
+
     /// <summary>A websocket takes one message at a time. Whoever opens it holds this until it is open.</summary>
     private static readonly SemaphoreSlim sending = new(1);
 
@@ -60,8 +63,7 @@ public static partial class HttpUtils
         try
         {
             ApiLog.Info("Websocket is connecting");
-            using var end = new CancellationTokenSource(patience, Http.Clock);
-            await socket.ConnectAsync(address.Uri, Http.Client, end.Token);
+            await socket.ConnectAsync(address.Uri, Http.Client, default);
             ApiLog.Info("Websocket is starting");
             await SendNow(socket, new { type = "connection_init", payload });
             ApiLog.Info("Websocket is updating");
@@ -106,7 +108,7 @@ public static partial class HttpUtils
             ApiLog.Error("Attempted to disconnect from a socket that was not open!");
             return;
         }
-        using var end = new CancellationTokenSource(patience, Http.Clock);
+        using var end = new CancellationTokenSource(longestFarewell, Http.Clock);
         await webSocket.CloseAsync(WebSocketCloseStatus.NormalClosure, "Socket closed.", end.Token);
         Dispose();
     }

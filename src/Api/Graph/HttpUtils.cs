@@ -7,18 +7,11 @@ namespace Moxaris.Api.Graph;
 /// <summary>Carries operations: each query and mutation by a request of its own, all subscriptions by one websocket.</summary>
 public static partial class HttpUtils
 {
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);
-    private static readonly TimeSpan limit = TimeSpan.FromSeconds(30);
-
     /// <summary>Gives the answer, or the empty text when there is none. That has been reported then.</summary>
     public static async Task<string> PostRequest(
         string url, Request request, JsonSerializerSettings? serializerSettings = null, IReadOnlyDictionary<string, string>? headers = null)
     {
-        var post = new WebRequest(new Uri(url).OriginalString, "POST", request.ToBytes(serializerSettings))
-        {
-            Patience = Patience.IsLong ? Patience.Long : patience,
-            Limit = limit,
-        };
+        var post = new WebRequest(new Uri(url).OriginalString, "POST", request.ToBytes(serializerSettings));
         post.SetHeader("Content-Type", "application/json");
         foreach (var (name, value) in headers ?? new Dictionary<string, string>())
         {

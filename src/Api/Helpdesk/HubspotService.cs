@@ -9,17 +9,12 @@ using static Moxaris.Api.Helpdesk.HubspotConfig;
 namespace Moxaris.Api.Helpdesk;
 
 /// <summary>
-/// Brings what users report to the support team. What the helpdesk refuses, or never gets, fails for whoever called. Whoever reports the
-/// same once more after that has a single ticket.
+/// Brings what users report to the support team. What the helpdesk refuses, or never gets, fails for whoever called.
 /// </summary>
 public sealed partial class HubspotService(HubspotConfig config)
 {
     private const string TicketPriority = "LOW";
     private const int TicketToContact = 16;
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);
-    private static readonly TimeSpan limit = TimeSpan.FromSeconds(30);
-
-    private readonly Deeds tickets = new();
 
     /// <summary>Gives the contact's id, also of one who is known already. The empty text stands for one whom the helpdesk doesn't take.</summary>
     public async Task<string> CreateUserAsync(string? first, string? last, string? email)
@@ -38,8 +33,29 @@ public sealed partial class HubspotService(HubspotConfig config)
     }
 
     /// <summary>Files what a user wrote, with a picture if there is one.</summary>
-    public Task CreateTicketAsync(string? contactId, string? subject, string? description, string? filePath) =>
-        tickets.Try(string.Join('\n', contactId, subject, description, filePath), () => CreateTicket(contactId, subject, description, filePath));
+    public async Task CreateTicketAsync(string? contactId, string? subject, string? description, string? filePath)
+    {
+        var fileId = string.IsNullOrEmpty(filePath) ? "" : await UploadImage(filePath);
+        var contact = new
+        {
+            to = new { id = contactId },
+            types = new[] { new { associationCategory = "HUBSPOT_DEFINED", associationTypeId = TicketToContact } },
+        };
+        var answer = Accepted(await Post("/crm/v3/objects/tickets", "Create Ticket", new
+        {
+            properties = new
+            {
+                hs_pipeline = config.GetPipelineId(HubspotConfigType.Report),
+                hs_pipeline_stage = config.GetPipelineStageId(HubspotConfigType.Report),
+                hs_ticket_priority = TicketPriority,
+                subject = subject ?? "",
+                hs_file_upload = fileId,
+                content = description ?? "",
+            },
+            associations = string.IsNullOrEmpty(contactId) ? [] : new[] { contact },
+        }));
+        if (fileId != "") await AttachFile(IdIn(answer), fileId);
+    }
 
     public Task CreateFeedFlagTicketAsync(
         string? lookId, string? videoUrl, string? reporterId, string? reporterUsername, string? creatorId, string? creatorUsername)
@@ -68,37 +84,12 @@ public sealed partial class HubspotService(HubspotConfig config)
     /// <summary>What the helpdesk answers stands in the log, for whoever sets the pipelines up.</summary>
     public Task GetPipelineStages()
     {
-        var request = new WebRequest(config.Address + "/crm/v3/pipelines///stages/") { Patience = patience, Limit = limit };
+        var request = new WebRequest(config.Address + "/crm/v3/pipelines///stages/");
         request.SetHeader("Accept", "application/json");
         return Send(request, "Get Pipeline Stages");
     }
 
     public static bool IsSuccessCode(int code) => code is 200 or 201 or 202 or 302;
-
-    private async Task<WebRequest> CreateTicket(string? contactId, string? subject, string? description, string? filePath)
-    {
-        var fileId = string.IsNullOrEmpty(filePath) ? "" : await UploadImage(filePath);
-        var contact = new
-        {
-            to = new { id = contactId },
-            types = new[] { new { associationCategory = "HUBSPOT_DEFINED", associationTypeId = TicketToContact } },
-        };
-        var answer = Accepted(await Post("/crm/v3/objects/tickets", "Create Ticket", new
-        {
-            properties = new
-            {
-                hs_pipeline = config.GetPipelineId(HubspotConfigType.Report),
-                hs_pipeline_stage = config.GetPipelineStageId(HubspotConfigType.Report),
-                hs_ticket_priority = TicketPriority,
-                subject = subject ?? "",
-                hs_file_upload = fileId,
-                content = description ?? "",
-            },
-            associations = string.IsNullOrEmpty(contactId) ? [] : new[] { contact },
-        }));
-        if (fileId != "") await AttachFile(IdIn(answer), fileId);
-        return answer;
-    }
 
     private async Task Report(
         HubspotConfigType kind, string step, string subject, string? reporterId, string? reporterUsername, string creatorId, string creatorUsername,
@@ -119,9 +110,8 @@ public sealed partial class HubspotService(HubspotConfig config)
                 content = string.Join('\n', lines),
             },
         };
-        var json = JsonConvert.SerializeObject(ticket);
-        ApiLog.Info("JSON: " + json);
-        await tickets.Try(json, async () => Accepted(await Post("/crm/v3/objects/tickets", step, ticket)));
+        ApiLog.Info("JSON: " + JsonConvert.SerializeObject(ticket));
+        Accepted(await Post("/crm/v3/objects/tickets", step, ticket));
     }
 
     private async Task<string> UploadImage(string path)
@@ -133,8 +123,7 @@ public sealed partial class HubspotService(HubspotConfig config)
         form.Add(new StringContent("/test"), "folderPath");
         form.Add(new StringContent("""{"access":"PUBLIC_NOT_INDEXABLE"}"""), "options");
 
-        // It may take as long as it likes while it moves.
-        var request = new WebRequest(config.Address + "/files/v3/files", "POST", await form.ReadAsByteArrayAsync()) { Patience = limit };
+        var request = new WebRequest(config.Address + "/files/v3/files", "POST", await form.ReadAsByteArrayAsync());
         request.SetHeader("Content-Type", form.Headers.ContentType!.ToString());
         return IdIn(Accepted(await Send(request, "Upload File")));
     }
@@ -158,7 +147,7 @@ public sealed partial class HubspotService(HubspotConfig config)
     private Task<WebRequest> Post(string path, string step, object body)
     {
         var json = Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(body));
-        var request = new WebRequest(config.Address + path, "POST", json) { Patience = patience, Limit = limit };
+        var request = new WebRequest(config.Address + path, "POST", json);
         request.SetHeader("Accept", "application/json");
         request.SetHeader("Content-Type", "application/json");
         return Send(request, step);

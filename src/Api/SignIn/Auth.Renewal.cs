@@ -1,78 +1,42 @@
-using Moxaris.Api.Web;
 using Moxaris.Services.Client;
 
 namespace Moxaris.Services.Auth;
 
-/// <summary>
-/// Whoever asks with tokens that have expired is refused, as in the first seconds after a long sleep. They get new ones then, and ask again.
-/// </summary>
+/// <summary>Whoever is about to ask with tokens that have run out, as in the first seconds after a long sleep, waits for new ones.</summary>
 public partial class Auth
 {
-    /// <summary>Those before: requests that were under way when they were renewed carry them.</summary>
-    private Tokens? earlier;
-    private Task? renewal;
+    private Task renewal = Task.CompletedTask;
 
-    /// <summary>Gives a refused request newer tokens than those that it carries.</summary>
-    private async Task<bool> RenewIn(HttpRequestMessage request)
+    /// <summary>Ends once the tokens are good, or can't be renewed now.</summary>
+    private async Task UntilGood()
     {
-        var headers = request.Headers.NonValidated.Select(header => (header.Key, Text: header.Value.ToString())).ToList();
-        var address = request.RequestUri!.OriginalString;
-        bool IsCarried(Tokens? known) => known != null && (known.IsIn(address) || headers.Exists(header => known.IsIn(header.Text)));
-        if (Array.Find([tokens, earlier], IsCarried) is not { } old || await Renew(old).ConfigureAwait(false) is not { } now) return false;
-        request.RequestUri = ExactUri.Create(old.Replace(address, now));
-        foreach (var (name, text) in headers.Where(header => old.IsIn(header.Text)))
-        {
-            request.Headers.Remove(name);
-            request.Headers.TryAddWithoutValidation(name, old.Replace(text, now));
-        }
-        return true;
-    }
-
-    /// <summary>The same user's tokens after these, which all requests that are refused together wait for. Null when there are none.</summary>
-    private async Task<Tokens?> Renew(Tokens old)
-    {
-        Task? running = null;
+        Task running;
         lock (gate)
         {
-            if (tokens.Id == old.Id) running = renewal ??= RefreshTokens();
+            if (disposed || IdToken == null || tokens.ExpiresUtc > clock.GetUtcNow().UtcDateTime) return;
+            running = renewal = renewal.IsCompleted ? RefreshTokens() : renewal;
         }
         try
         {
-            if (running != null) await running.ConfigureAwait(false);
+            await running.ConfigureAwait(false);
         }
         catch (System.Exception error)
         {
-            ApiLog.Info($"[Auth] A refused request could not be given new tokens: {error.Message}");
-        }
-        lock (gate)
-        {
-            if (renewal == running) renewal = null;
-            // Nobody speaks in the name of who came after.
-            return tokens.Id != null && tokens.Id != old.Id && tokens.Session == old.Session ? tokens : null;
+            ApiLog.Info($"[Auth] Tokens that have run out could not be renewed: {error.Message}");
         }
     }
 
-    /// <summary>The provider gets the token in the body, and refuses it in a way of its own.</summary>
-    private async Task<T> Authorized<T>(Func<string?, Task<T>> ask)
+    /// <summary>A service that refuses a token knows more than the clock: somebody may have signed the user out elsewhere.</summary>
+    private void Distrust(string? token)
     {
-        var used = tokens;
-        try
+        lock (gate)
         {
-            return await ask(used.Access).ConfigureAwait(false);
+            if (token == null || (token != tokens.Id && token != tokens.Access)) return;
+            Expires = DateTime.MinValue;
         }
-        catch (NotAuthorizedException) when (used.Id != null)
-        {
-            if (await Renew(used).ConfigureAwait(false) is not { } newer) throw;
-            return await ask(newer.Access).ConfigureAwait(false);
-        }
+        _ = UntilGood();
     }
 
     /// <summary>Replaced as a whole, so that nobody reads a mixture of old and new.</summary>
-    /// <param name="Session">The sign-in that they come from.</param>
-    private sealed record Tokens(string? Access, string? Id, string? Refresh, DateTime ExpiresUtc, int Session)
-    {
-        public bool IsIn(string text) => Id != null && Access != null && (text.Contains(Id) || text.Contains(Access));
-
-        public string Replace(string text, Tokens newer) => text.Replace(Id!, newer.Id).Replace(Access!, newer.Access);
-    }
+    private sealed record Tokens(string? Access, string? Id, string? Refresh, DateTime ExpiresUtc);
 }

@@ -22,7 +22,7 @@ public partial class Auth(string clientId, string? clientSecret = null, string? 
 
     private readonly TimeProvider clock = clock ?? TimeProvider.System;
     private readonly Lock gate = new();
-    private volatile Tokens tokens = new(null, null, refreshToken, default, 0);
+    private volatile Tokens tokens = new(null, null, refreshToken, default);
     private ITimer? timer;
     private int currentSession;
     private bool disposed;
@@ -115,7 +115,7 @@ public partial class Auth(string clientId, string? clientSecret = null, string? 
             BeginSession();
             var shared = Configuration.Default;
             if (IdToken != null && shared.AccessToken == IdToken) shared.AccessToken = null;
-            tokens = new Tokens(null, null, null, tokens.ExpiresUtc, currentSession);
+            tokens = new Tokens(null, null, null, tokens.ExpiresUtc);
             RefreshSub = null;
         }
     }
@@ -157,18 +157,20 @@ public partial class Auth(string clientId, string? clientSecret = null, string? 
 
     public async Task<Dictionary<string, string?>> GetUserAttributes()
     {
-        var user = await Authorized(token => Idp.GetUser(new GetUserRequest { AccessToken = token })).ConfigureAwait(false);
+        await UntilGood().ConfigureAwait(false);
+        var user = await Idp.GetUser(new GetUserRequest { AccessToken = AccessToken }).ConfigureAwait(false);
         return user.UserAttributes!.ToDictionary(attribute => attribute.Name!, attribute => attribute.Value);
     }
 
     /// <summary>Tells for each changed attribute where its verification code went.</summary>
     public async Task<Dictionary<string, ConfirmationDeliveryMedium>> UpdateUserAttributes(IReadOnlyDictionary<string, string> attributes)
     {
-        var response = await Authorized(token => Idp.UpdateUserAttributes(new UpdateUserAttributesRequest
+        await UntilGood().ConfigureAwait(false);
+        var response = await Idp.UpdateUserAttributes(new UpdateUserAttributesRequest
         {
-            AccessToken = token,
+            AccessToken = AccessToken,
             UserAttributes = List(attributes),
-        })).ConfigureAwait(false);
+        }).ConfigureAwait(false);
         return (response.CodeDeliveryDetailsList ?? []).ToDictionary(
             details => details.AttributeName!,
             details => Enum.Parse<ConfirmationDeliveryMedium>(details.DeliveryMedium!, ignoreCase: true));
@@ -258,12 +260,10 @@ public partial class Auth(string clientId, string? clientSecret = null, string? 
             if (response.AuthenticationResult is not { } result)
                 return response.ChallengeName == "NEW_PASSWORD_REQUIRED" ? new NewPasswordRequiredChallenge(this, username, response.Session) : null;
 
-            earlier = tokens;
             tokens = new Tokens(
                 result.AccessToken, result.IdToken, result.RefreshToken ?? tokens.Refresh,
-                clock.GetUtcNow().UtcDateTime.AddSeconds(result.ExpiresIn), session);
-            Configuration.Default.AccessToken = result.IdToken;
-            Http.RenewTokens = RenewIn;
+                clock.GetUtcNow().UtcDateTime.AddSeconds(result.ExpiresIn));
+            (Configuration.Default.AccessToken, Configuration.Default.Ready, Http.Refused) = (result.IdToken, UntilGood, Distrust);
             StartAutoTokenRefresh();
             return null;
         }

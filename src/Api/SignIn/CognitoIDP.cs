@@ -10,9 +10,6 @@ namespace Moxaris.Services.Auth;
 /// <summary>Speaks the identity provider's JSON requests. Keeps nothing of what it sends or receives.</summary>
 public class CognitoIDP(string region)
 {
-    // Somebody looks at a spinner meanwhile, and the answers are short.
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(8);
-
     private readonly Uri endpoint = new(string.Format(ApiAddresses.Identity, region));
 
     /// <summary>The operations' names on the wire.</summary>
@@ -66,11 +63,10 @@ public class CognitoIDP(string region)
         message.Content = new ByteArrayContent(Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(request)));
         message.Content.Headers.ContentType = new MediaTypeHeaderValue("application/x-amz-json-1.1");
 
-        using var patience = new CancellationTokenSource(Patience, Http.Clock);
         try
         {
-            using var response = await Http.Client.SendAsync(message, patience.Token).ConfigureAwait(false);
-            var body = await response.Content.ReadAsStringAsync(patience.Token).ConfigureAwait(false);
+            using var response = await Http.Client.SendAsync(message).ConfigureAwait(false);
+            var body = await response.Content.ReadAsStringAsync().ConfigureAwait(false);
             if (response.StatusCode >= HttpStatusCode.InternalServerError)
                 throw new HttpRequestException($"The identity provider is out of order: {(int)response.StatusCode}");
             if (response.StatusCode == HttpStatusCode.OK) return JsonConvert.DeserializeObject<TResponse>(body) ?? new TResponse();
@@ -80,10 +76,6 @@ public class CognitoIDP(string region)
         catch (System.Exception unreadable) when (unreadable is JsonException or InvalidDataException)
         {
             throw new HttpRequestException("Somebody else answered than the identity provider.", unreadable);
-        }
-        catch (OperationCanceledException late)
-        {
-            throw new HttpRequestException($"The identity provider did not answer within {Patience.TotalSeconds} s.", late);
         }
     }
 }

@@ -6,37 +6,37 @@ namespace Moxaris.Services.Api;
 /// <summary>Posts of the feed, their likes, tags and saves.</summary>
 public partial interface IFeedApi : IApiAccessor
 {
-    [Operation("POST /feed", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("POST /feed", Credentials.WithoutKey)]
     FeedCreateResponse? CreateFeed(FeedCreate? body);
 
-    [Operation("DELETE /feed/{feedId}", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("DELETE /feed/{feedId}", Credentials.WithoutKey)]
     InlineResponse200? DeleteFeed(string? feedId);
 
-    [Operation("GET /feed/{feedId}/like?nextCursor&limit", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("GET /feed/{feedId}/like?nextCursor&limit", Credentials.WithoutKey)]
     FeedLikeDataResponse? GetFeedLikeData(string? feedId, decimal? limit, string? nextCursor = null);
 
-    [Operation("GET /feed?type&nextCursor&limit", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("GET /feed?type&nextCursor&limit", Credentials.WithoutKey)]
     FeedListResponse? GetFeeds(string? type, decimal? limit, string? nextCursor = null);
 
-    [Operation("GET /feed/user/{userId}?nextCursor&limit", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("GET /feed/user/{userId}?nextCursor&limit", Credentials.WithoutKey)]
     FeedListResponse? GetUserFeeds(string? userId, decimal? limit, string? nextCursor = null);
 
-    [Operation("POST /feed/{feedId}/like", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("POST /feed/{feedId}/like", Credentials.WithoutKey)]
     FeedLikeResponse? LikeFeed(string? feedId);
 
-    [Operation("POST /feed/{feedId}/save", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("POST /feed/{feedId}/save", Credentials.WithoutKey)]
     FeedSaveResponse? SaveFeed(string? feedId);
 
-    [Operation("POST /feed/{feedId}/tag?tagType", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("POST /feed/{feedId}/tag?tagType", Credentials.WithoutKey)]
     FeedTagResponse? TagFeed(string? feedId, string? tagType);
 
-    [Operation("DELETE /feed/{feedId}/like", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("DELETE /feed/{feedId}/like", Credentials.WithoutKey)]
     InlineResponse200? UnlikeFeed(string? feedId);
 
-    [Operation("DELETE /feed/{feedId}/save", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("DELETE /feed/{feedId}/save", Credentials.WithoutKey)]
     InlineResponse200? UnsaveFeed(string? feedId);
 
-    [Operation("DELETE /feed/{feedId}/tag?tagType", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("DELETE /feed/{feedId}/tag?tagType", Credentials.WithoutKey)]
     InlineResponse200? UntagFeed(string? feedId, string? tagType);
 }
 

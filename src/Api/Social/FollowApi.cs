@@ -6,16 +6,16 @@ namespace Moxaris.Services.Api;
 /// <summary>Who follows whom.</summary>
 public partial interface IFollowApi : IApiAccessor
 {
-    [Operation("POST /follow/{userId}", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("POST /follow/{userId}", Credentials.WithoutKey)]
     InlineResponse200? FollowUser(string? userId);
 
-    [Operation("GET /follow?userId&followeeId", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("GET /follow?userId&followeeId", Credentials.WithoutKey)]
     FollowGetResponse? GetFollowers(string? userId, string? followeeId = null);
 
-    [Operation("GET /follow/recommend?type", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("GET /follow/recommend?type", Credentials.WithoutKey)]
     FollowGetResponse? GetRecommendedFollows(string? type = null);
 
-    [Operation("DELETE /follow/{userId}", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("DELETE /follow/{userId}", Credentials.WithoutKey)]
     InlineResponse200? UnFollowUser(string? userId);
 }
 

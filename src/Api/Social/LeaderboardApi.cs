@@ -6,7 +6,7 @@ namespace Moxaris.Services.Api;
 /// <summary>Who got most tags of a type.</summary>
 public partial interface ILeaderboardApi : IApiAccessor
 {
-    [Operation("GET /leaderboard?tagType", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("GET /leaderboard?tagType", Credentials.WithoutKey)]
     LeaderboardResponse? GetLeaderboard(string? tagType);
 }
 

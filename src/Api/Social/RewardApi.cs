@@ -7,7 +7,7 @@ namespace Moxaris.Services.Api;
 public partial interface IRewardApi : IApiAccessor
 {
     /// <summary>Claims the reward.</summary>
-    [Operation("PATCH /reward/{rewardId}/{userId}", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("PATCH /reward/{rewardId}/{userId}", Credentials.WithoutKey)]
     Reward? UpdateRewardStatus(string? rewardId, string? userId);
 }
 

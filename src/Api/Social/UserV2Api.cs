@@ -8,7 +8,7 @@ namespace Moxaris.Services.Api;
 /// <summary>What happened around a user, as items of several kinds.</summary>
 public partial interface IUserV2Api : IApiAccessor
 {
-    [Operation("GET /v2/user/{userId}/activity?startTime&endTime&limit", Credentials.WithoutKey, IsBrief = true)]
+    [Operation("GET /v2/user/{userId}/activity?startTime&endTime&limit", Credentials.WithoutKey)]
     ActivityResponseV2? GetUserActivtyV2(string? userId, decimal? startTime, decimal? endTime, decimal? limit);
 }
 

@@ -25,13 +25,6 @@ public sealed class HostMapHandler(int port, HttpMessageHandler? inner = null) :
         return ExactUri.Create($"{scheme}://127.0.0.1:{port}{address.PathAndQuery}");
     }
 
-    protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop)
-    {
-        var logical = Redirect(request);
-        try { return base.Send(request, stop); }
-        finally { request.RequestUri = logical; }
-    }
-
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
     {
         var logical = Redirect(request);

@@ -3,17 +3,16 @@ using System.Net.Sockets;
 
 namespace Moxaris.Api.Web;
 
-/// <summary>All web traffic of the program leaves through here, so that one handler can lead or replace it.</summary>
+/// <summary>All web traffic of the program leaves through here, so that one handler can lead or replace it. Each request is sent once.</summary>
 public static class Http
 {
+    /// <summary>Gives a request so long as a whole, whether anything moves or not.</summary>
+    public static readonly HttpRequestOptionsKey<TimeSpan> Limit = new(nameof(Limit));
+
     private static HttpMessageHandler handler = NewHandler();
     private static volatile HttpMessageInvoker sender = new(handler, disposeHandler: false);
-    private static volatile Listener listener = new(TimeProvider.System);
 
-    /// <summary>
-    /// What requests really go through. May be replaced at any time; every client sends its next request through
-    /// the new one. It must answer blocking sends as well as asynchronous ones.
-    /// </summary>
+    /// <summary>What requests really go through. May be replaced at any time; every client sends its next request through the new one.</summary>
     public static HttpMessageHandler Handler
     {
         get => handler;
@@ -24,29 +23,14 @@ public static class Http
         }
     }
 
-    /// <summary>
-    /// Serves every caller; websockets connect through it too. It has no time-out of its own: pass a token that ends
-    /// the wait.
-    /// </summary>
+    /// <summary>Serves every caller; websockets connect through it too. How long it waits says <see cref="Standstill"/>.</summary>
     public static HttpClient Client { get; } = new(new CurrentHandler()) { Timeout = Timeout.InfiniteTimeSpan };
 
-    /// <summary>Measures how long the answers to requests take, and when that is too long.</summary>
-    public static TimeProvider Clock
-    {
-        get => listener.Clock;
-        set => listener = new(value);
-    }
+    /// <summary>Measures how long requests take.</summary>
+    public static TimeProvider Clock { get; set; } = TimeProvider.System;
 
-    /// <summary>How long nobody has answered anything, although somebody asked.</summary>
-    public static TimeSpan Silence => listener.Silence;
-
-    /// <summary>
-    /// Gets a request that was refused as nobody's, as after a long sleep, and puts newer tokens into it. False when there are none.
-    /// Whoever is signed in sets it.
-    /// </summary>
-    public static Func<HttpRequestMessage, Task<bool>>? RenewTokens { get; set; }
-
-    internal static Listener Listener => listener;
+    /// <summary>Hears the token of each request that was refused as nobody's. Whoever is signed in sets it.</summary>
+    public static Action<string?>? Refused { get; set; }
 
     /// <summary>A handler that uses the network as it is.</summary>
     public static SocketsHttpHandler NewHandler() => new()
@@ -56,23 +40,20 @@ public static class Http
         UseCookies = false,
     };
 
-    /// <summary>Through the network as it is now: it may have come back while somebody waited.</summary>
-    internal static Task<HttpResponseMessage> SendOnce(HttpRequestMessage request, CancellationToken stop) => sender.SendAsync(request, stop);
-
     private sealed class CurrentHandler : HttpMessageHandler
     {
-        protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) =>
-            sender.Send(request, stop);
-
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
+            var standstill = new Standstill(request.Options.TryGetValue(Limit, out var limit) ? limit : null);
             try
             {
-                var answer = await listener.Hear(request, end => Resending.Send(request, end), stop).ConfigureAwait(false);
-                if (answer.StatusCode != HttpStatusCode.Unauthorized || RenewTokens is not { } renew) return answer;
-                if (!await renew(request).WaitAsync(stop).ConfigureAwait(false)) return answer;
-                answer.Dispose();
-                return await Resending.Send(request, stop).ConfigureAwait(false);
+                // When a connection breaks, the platform would send again what has no body at all.
+                request.Content = await standstill.Watch(request.Content ?? new ByteArrayContent([])).ConfigureAwait(false);
+                var answer = await standstill.End(end => new ValueTask<HttpResponseMessage>(sender.SendAsync(request, end)), stop).ConfigureAwait(false);
+                if (answer.StatusCode == HttpStatusCode.Unauthorized) Refused?.Invoke(request.Headers.Authorization?.Parameter);
+                // From now on a websocket may be silent.
+                if (answer.StatusCode != HttpStatusCode.SwitchingProtocols) answer.Content = await standstill.Watch(answer.Content).ConfigureAwait(false);
+                return answer;
             }
             catch (SocketException exception)
             {

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
@@ -26,10 +27,7 @@ public enum WebRequestResult
 public sealed class WebRequest(string url, string method = "GET", byte[]? body = null)
 {
     private const string FileScheme = "file://";
-    private const int LargestExpected = 1 << 24;
-
-    /// <summary>So long somebody looks at the gap where a picture should be.</summary>
-    private static readonly TimeSpan gapPatience = TimeSpan.FromSeconds(8);
+    private const int Piece = 1 << 16, LargestExpected = 1 << 24;
 
     private readonly Dictionary<string, string> headers = new(StringComparer.OrdinalIgnoreCase);
     private readonly CancellationTokenSource aborted = new();
@@ -39,12 +37,6 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
     public string Method { get; set; } = method;
 
     public byte[]? Body { get; set; } = body;
-
-    /// <summary>Ends the request as a connection error when for so long nothing moves, neither out nor in.</summary>
-    public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(15);
-
-    /// <summary>The same when it takes longer than this altogether.</summary>
-    public TimeSpan Limit { get; init; } = Timeout.InfiniteTimeSpan;
 
     /// <summary>A longer answer counts as a connection error, packed as it may be.</summary>
     public long MostBytes { get; init; } = int.MaxValue;
@@ -71,7 +63,7 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
     /// <summary>Gets a picture or the like.</summary>
     public static async Task<WebRequest> GetAsync(string url, long mostBytes = int.MaxValue, CancellationToken stop = default)
     {
-        var request = new WebRequest(url) { MostBytes = mostBytes, Patience = gapPatience };
+        var request = new WebRequest(url) { MostBytes = mostBytes };
         await request.Send(stop);
         return request;
     }
@@ -85,16 +77,14 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
     /// <exception cref="OperationCanceledException">The caller's token fired.</exception>
     public async Task<WebRequestResult> Send(CancellationToken stop = default)
     {
-        using var patience = new CancellationTokenSource(Patience, Http.Clock);
-        using var limit = new CancellationTokenSource(Limit, Http.Clock);
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(stop, aborted.Token, patience.Token, limit.Token);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(stop, aborted.Token);
         try
         {
-            return Result = await Transfer(patience, end.Token);
+            return Result = await Transfer(end.Token);
         }
         catch (OperationCanceledException) when (!stop.IsCancellationRequested)
         {
-            Error = aborted.IsCancellationRequested ? "The request was aborted." : "No answer came in time.";
+            Error = "The request was aborted.";
         }
         catch (InvalidDataException exception)
         {
@@ -108,7 +98,7 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
         return Result = WebRequestResult.ConnectionError;
     }
 
-    private async Task<WebRequestResult> Transfer(CancellationTokenSource patience, CancellationToken stop)
+    private async Task<WebRequestResult> Transfer(CancellationToken stop)
     {
         stop.ThrowIfCancellationRequested();
         if (url.StartsWith(FileScheme, StringComparison.OrdinalIgnoreCase))
@@ -119,18 +109,16 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
             return WebRequestResult.Success;
         }
         using var request = new HttpRequestMessage(new(Method), ExactUri.Create(Escaped(url)));
-        void Moved() => patience.CancelAfter(Patience);
-        if (Body != null) request.Content = new PiecewiseContent(Body) { Moved = Moved };
+        if (Body != null) request.Content = new ByteArrayContent(Body);
         foreach (var (name, value) in headers)
             if (!request.Headers.TryAddWithoutValidation(name, value))
                 (request.Content ??= new ByteArrayContent([])).Headers.TryAddWithoutValidation(name, value);
 
         using var response = await Http.Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop).ConfigureAwait(false);
-        Moved();
         ResponseCode = (long)response.StatusCode;
         Remember(response.Headers);
         Remember(response.Content.Headers);
-        await Read(response.Content, Moved, stop).ConfigureAwait(false);
+        await Read(response.Content, stop).ConfigureAwait(false);
         if (ResponseCode < 400) return WebRequestResult.Success;
         // Newer protocols send no words with the number.
         var words = string.IsNullOrEmpty(response.ReasonPhrase) ? response.StatusCode.ToString() : response.ReasonPhrase;
@@ -138,16 +126,21 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
         return WebRequestResult.ProtocolError;
     }
 
-    private async Task Read(HttpContent content, Action moved, CancellationToken stop)
+    private async Task Read(HttpContent content, CancellationToken stop)
     {
         // What is said of the length may be wrong.
         var kept = new MemoryStream(Target != null ? 0 : (int)Math.Min(content.Headers.ContentLength ?? 0, Math.Min(MostBytes, LargestExpected)));
+        using var source = await content.ReadAsStreamAsync(stop).ConfigureAwait(false);
+        // New memory for each answer would soon have to be tidied up, which halts the whole program.
+        var piece = ArrayPool<byte>.Shared.Rent(Piece);
         var all = 0L;
-        await PiecewiseContent.Read(content, Target ?? kept, length =>
+        for (int length; (length = await source.ReadAsync(piece, stop).ConfigureAwait(false)) > 0;)
         {
             if ((all += length) > MostBytes) throw new HttpRequestException($"The answer has more than {MostBytes} bytes.");
-            moved();
-        }, stop).ConfigureAwait(false);
+            await (Target ?? kept).WriteAsync(piece.AsMemory(0, length), stop).ConfigureAwait(false);
+        }
+        // After a failure somebody may still write to it.
+        ArrayPool<byte>.Shared.Return(piece);
         Bytes = kept.Length == kept.Capacity ? kept.GetBuffer() : kept.ToArray();
     }
 

@@ -1,5 +1,4 @@
 using System.Text;
-using Moxaris.Api.Web;
 using Moxaris.Apps;
 using Moxaris.Assets;
 using Moxaris.Services.Api;
@@ -188,6 +187,7 @@ public sealed class AccountService : IAccountService, IDisposable
     public async Task<string> SetUsername(string username)
     {
         var userId = await GetUserId();
+        await Configuration.Default.Ready();
         return await Try("Update Username Exception",
             () => UserApiInstance!.UpdateUserAsync(new UserUpdate { PreferredUsername = username }, AuthAccessToken, userId));
     }
@@ -289,11 +289,17 @@ public sealed class AccountService : IAccountService, IDisposable
         try
         {
             var id = await GetUserId();
-            if ((await user.Deletion.Try(() => UserApiInstance!.DeleteUserAsyncWithHttpInfo(id, AuthAccessToken))).StatusCode != 200) return false;
+            await Configuration.Default.Ready();
+            if ((await UserApiInstance!.DeleteUserAsyncWithHttpInfo(id, AuthAccessToken)).StatusCode != 200) return false;
+        }
+        // The answer of an earlier try may have got lost. Nobody knows the user any more.
+        catch (ApiException exception) when (user.MayBeDeleted && exception.ErrorCode is 401 or 404)
+        {
         }
         catch (ApiException exception)
         {
             CrashReporter.LogHandledException(exception);
+            user.MayBeDeleted |= exception.ErrorCode is 0 or >= 500;
             return false;
         }
         SignOut();
@@ -339,7 +345,7 @@ public sealed class AccountService : IAccountService, IDisposable
 
         public Task<Dictionary<string, string?>?>? Attributes { get; set; }
 
-        /// <summary>Whoever tries again hears that the account is gone, also when nobody answered the first time.</summary>
-        public Deed Deletion { get; } = new();
+        /// <summary>It was asked for, and nobody answered.</summary>
+        public bool MayBeDeleted { get; set; }
     }
 }

@@ -1,4 +1,5 @@
 using Moxaris.Engine.Files;
+using Moxaris.Services.Client;
 
 namespace Moxaris.Accounts;
 
@@ -14,9 +15,11 @@ public static class AccountServiceExtensions
 
     /// <summary>Until requests can be sent in somebody's name.</summary>
     /// <exception cref="OperationCanceledException">The app was reloaded meanwhile.</exception>
-    public static Task UntilSignedIn(this IAccountService account)
+    public static async Task UntilSignedIn(this IAccountService account)
     {
-        return HasTokens() ? Task.CompletedTask : Waits.Until(HasTokens, account.Ended);
+        if (!HasTokens()) await Waits.Until(HasTokens, account.Ended);
+        // These may have run out.
+        await Configuration.Default.Ready();
 
         bool HasTokens() =>
             !string.IsNullOrEmpty(account.AuthAccessToken) && !string.IsNullOrEmpty(account.AuthIdToken) && !string.IsNullOrEmpty(account.ApiKey);

@@ -26,7 +26,7 @@ public sealed class SocialApiConfiguration : Configuration
     public SocialApiConfiguration(IAccountService account)
     {
         this.account = account;
-        BasePath = new SocialPathResolver().GetApiBaseUrl(account.Environment);
+        (BasePath, Ready) = (new SocialPathResolver().GetApiBaseUrl(account.Environment), account.UntilSignedIn);
     }
 
     public override string? AccessToken => account.AuthAccessToken;
@@ -39,6 +39,4 @@ public sealed class SocialApiConfiguration : Configuration
             return base.DefaultHeader;
         }
     }
-
-    public override Task Ready() => account.UntilSignedIn();
 }

@@ -35,8 +35,6 @@ public interface IClickwrapService
 
 public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClickwrapService
 {
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);
-
     private readonly (string? Contract, string? Version)[] latest = new (string?, string?)[2];
     private string? signedUser;
 
@@ -124,7 +122,7 @@ public sealed class ClickwrapPactSafeService(ClickwrapSettings settings) : IClic
     /// <summary>The answer, or null after a log line.</summary>
     private async Task<string?> Send(string method, string relativeUri, string responseType)
     {
-        var request = new WebRequest($"{settings.ClickwrapEndpoint.TrimEnd('/')}/{relativeUri}", method) { Limit = patience };
+        var request = new WebRequest($"{settings.ClickwrapEndpoint.TrimEnd('/')}/{relativeUri}", method);
         request.SetHeader("Content-Type", "application/json;charset=utf-8");
         if (await request.Send() == WebRequestResult.Success) return request.Text;
         CrashReporter.LogError($"[Clickwrap] Send {responseType} error. {request.Error}");

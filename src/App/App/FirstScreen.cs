@@ -1,5 +1,4 @@
 using Moxaris.Accounts;
-using Moxaris.Api.Web;
 using Moxaris.Clickwrap;
 using Moxaris.Components.Avatars;
 using Moxaris.Screens;

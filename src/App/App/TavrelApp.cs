@@ -1,6 +1,5 @@
 using Moxaris.Accounts;
 using Moxaris.Api.Graph;
-using Moxaris.Api.Web;
 using Moxaris.Assets;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Avatars.Context;
@@ -89,11 +88,6 @@ public sealed class TavrelApp : Component, IAppInitializerService
         InitializeGuarded().Forget();
     }
 
-    protected override void OnUpdate()
-    {
-        if (Mouse.IsDown() || Keyboard.Events.Count > 0) Patience.BeginAnew();
-    }
-
     protected override void OnDestroyed()
     {
         if (screen != null) AppLoadingProgress.OnAppLoadUpdated -= screen.loadingBar.SetLoadingBarProgress;
@@ -107,14 +101,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         {
             // The frame that builds the scene has enough to do.
             await Waits.NextFrame(Lifetime);
-            var start = InitializeApp();
-            while (!await GetsAnswers(start) && this.IsAlive())
-            {
-                ShowFailure("This takes longer than usual. Please check your connection.");
-                await Waits.Until(() => start.IsCompleted || !Patience.IsSilent, Lifetime);
-                // A start that goes on after all isn't begun anew.
-                screen?.ShowProgress();
-            }
+            await InitializeApp();
             hasFailedBefore = false;
         }
         catch (Exception exception) when (!this.IsAlive())
@@ -133,20 +120,6 @@ public sealed class TavrelApp : Component, IAppInitializerService
             hasFailedBefore = true;
             await ConnectionChecker.UntilAnswered(Lifetime);
             MoxarisAppManager.ReloadApp();
-        }
-    }
-
-    /// <summary>Ends with the start, or with false as soon as nobody answers.</summary>
-    private static async Task<bool> GetsAnswers(Task start)
-    {
-        try
-        {
-            await start.WhileAnswered();
-            return true;
-        }
-        catch (TimeoutException) when (!start.IsCompleted)
-        {
-            return false;
         }
     }
 

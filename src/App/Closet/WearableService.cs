@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using Moxaris.Accounts;
-using Moxaris.Api.Web;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
 using Moxaris.Services.Model;
@@ -43,7 +42,7 @@ public sealed class WearableService : IWearableService
     private readonly IWearableApi wearableApi;
     private readonly IWearableApi thriftingWearableApi;
     private readonly ConcurrentDictionary<string, Wearable> known = [];
-    private readonly List<FirstSave> unanswered = [];
+    private readonly List<Homeless> homeless = [];
     private readonly UnfinishedSaves unfinished = new();
     private readonly ChangesInOrder saves = new();
     private Task finishing = Task.CompletedTask;
@@ -56,15 +55,12 @@ public sealed class WearableService : IWearableService
         accountService.UserChanged += () =>
         {
             ClearCache();
-            unanswered.Clear();
+            homeless.Clear();
         };
     }
 
-    /// <summary>Of a new design. Without an answer it may have arrived all the same, so the next save of that design begins with it.</summary>
-    private sealed record FirstSave(object Design, WearableCreate Content, Deed Deed)
-    {
-        public bool IsOf(object design, string definition) => Design == design || Content.WearableDefinition == definition;
-    }
+    /// <summary>A new design that is stored, and perhaps in no closet. The next save of it goes on with its id.</summary>
+    private sealed record Homeless(object Design, string Definition, string Id);
 
     public static string GetCategoryFromId(string id) => id.Split('-')[0];
 
@@ -75,7 +71,7 @@ public sealed class WearableService : IWearableService
         var file = unfinished.Keep(entry);
         try
         {
-            return await Patience.Keep(() => Save(entry, wearable));
+            return await Save(entry, wearable);
         }
         finally
         {
@@ -139,41 +135,21 @@ public sealed class WearableService : IWearableService
     /// <param name="design">By which the next try knows it.</param>
     private async Task<string?> Save(UnfinishedSaves.Entry entry, object design)
     {
-        var storing = Store(entry, design);
-        if (await Task.WhenAny(storing, Task.Delay(patience)) != storing || await storing is not { } id) return null;
-        unanswered.RemoveAll(first => first.IsOf(design, entry.Definition));
-        return id;
-    }
-
-    private async Task<string?> Store(UnfinishedSaves.Entry entry, object design)
-    {
         var userId = await accountService.GetUserId();
         var content = new WearableCreate(baseAssetName: entry.TemplateId, category: GetCategoryFromId(entry.TemplateId),
             icon: entry.Icon, wearableDefinition: entry.Definition, createdBy: userId, thriftable: entry.IsThriftable);
-        var isNew = string.IsNullOrEmpty(entry.WearableId);
-        var saved = await (isNew ? Create(content, design) : Replace(entry.WearableId!, content));
+        var former = homeless.Find(one => one.Design == design || one.Definition == entry.Definition);
+        var id = string.IsNullOrEmpty(entry.WearableId) ? former?.Id : entry.WearableId;
+        var saving = id == null ? wearableApi.CreateWearableAsync(content) : Replace(id, content);
         // Whoever signed in meanwhile has another closet.
-        if (saved?.WearableId == null || await accountService.GetUserId() != userId) return null;
-        known[saved.WearableId] = saved;
-        Engine.Log.Info($"{(isNew ? "Created" : "Updated")} the asset = {saved.WearableId}");
-        return await CrashReporter.GuardAsync(() => closetService.AddWearableToCloset(saved.WearableId, saved.FullAssetName)) ? saved.WearableId : null;
-    }
-
-    private async Task<Wearable?> Create(WearableCreate content, object design)
-    {
-        var first = unanswered.Find(save => save.IsOf(design, content.WearableDefinition));
-        if (first == null) unanswered.Add(first = new(design, content, new()));
-        try
-        {
-            var created = await first.Deed.Try(() => wearableApi.CreateWearableAsync(first.Content));
-            return created?.WearableId == null || first.Content.WearableDefinition == content.WearableDefinition ? created
-                : await Replace(created.WearableId, content);
-        }
-        catch (Exception exception) when (ApiException.ReasonIn(exception) != null)
-        {
-            unanswered.Remove(first);
-            throw;
-        }
+        if (await Task.WhenAny(saving, Task.Delay(patience)) != saving || await saving is not { WearableId: { } stored } saved
+            || await accountService.GetUserId() != userId) return null;
+        known[stored] = saved;
+        Engine.Log.Info($"{(string.IsNullOrEmpty(entry.WearableId) ? "Created" : "Updated")} the asset = {stored}");
+        if (id == null) homeless.Add(new(design, entry.Definition, stored));
+        if (!await CrashReporter.GuardAsync(() => closetService.AddWearableToCloset(stored, saved.FullAssetName))) return null;
+        homeless.RemoveAll(one => one.Id == stored);
+        return stored;
     }
 
     /// <summary>Of two saves of one design, the later stays.</summary>

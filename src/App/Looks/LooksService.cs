@@ -25,6 +25,9 @@ public interface ILooksService
     /// <summary>Asks anew, and unlike all others it throws when there is no answer.</summary>
     Task<bool> IsLookStoredAsync(string id);
 
+    /// <summary>The newest draft that looks like it, if there is one. Asks anew and throws in the same way.</summary>
+    Task<LookData> FindDraftAsync(LookData look);
+
     Task<int> GetAllLooksCountAsync(Look.StatusEnum? status = null);
 
     Task<List<LookData>> GetAllLooksAsync(Look.StatusEnum? status = null);
@@ -97,6 +100,9 @@ public sealed class LooksService : ILooksService
 
     public async Task<bool> IsLookStoredAsync(string id) =>
         source is LooksApiDataRepository looks ? await looks.IsStoredAsync(id) : (await source.GetIdsAsync()).Contains(id);
+
+    public async Task<LookData> FindDraftAsync(LookData look) =>
+        (await source.GetAllAsync()).Find(draft => draft.Status == Look.StatusEnum.Draft && draft.LooksLike(look));
 
     public async Task<int> GetAllLooksCountAsync(Look.StatusEnum? status = null) => (await GetAllLooksAsync(status)).Count;
 

@@ -1,4 +1,3 @@
-using Moxaris.Api.Web;
 using Moxaris.Utils;
 
 namespace Moxaris.Looks;
@@ -13,8 +12,8 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     // By the id that the look had before. The live look doesn't learn its new one.
     private readonly Dictionary<string, string> newIds = [];
 
-    // What couldn't be made, as far as anybody knows. Tried again, it is the look that may be there all the same.
-    private readonly Deeds tries = new();
+    // As they were sent when nobody said that they were made. They may be there all the same.
+    private readonly Dictionary<string, LookData> unanswered = [];
 
     private readonly ChangesInOrder saves = new();
 
@@ -32,9 +31,9 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
 
     /// <summary>
     /// Whoever saves while an earlier try still waits for its answer makes no second look, and no media get into another one. So each save is
-    /// done as a whole. A network that is gone for a moment is waited for.
+    /// done as a whole.
     /// </summary>
-    public Task<T> InTurn<T>(Func<Task<T>> save) => saves.Run("", () => Patience.Keep(save));
+    public Task<T> InTurn<T>(Func<Task<T>> save) => saves.Run("", save);
 
     /// <returns>Whether it was created now. What is there already changes with its media.</returns>
     /// <exception cref="Exception">Nobody says whether it is there, or it could not be made.</exception>
@@ -47,15 +46,20 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
             (Data, isNew) = (definition with { Id = id }, false);
             return false;
         }
-        var created = await tries.Try(former, () => Create(definition));
+        var created = await FindUnanswered(former) ?? await Create(former, definition);
         // An earlier try may have made it as it was then.
         isNew = created.LooksLike(definition);
         (Data, newIds[former]) = (definition with { Id = created.Id, ThumbnailUrl = "", VideoUrl = "" }, created.Id!);
         return true;
     }
 
-    private async Task<LookData> Create(LookData definition)
+    private async Task<LookData?> FindUnanswered(string former) =>
+        unanswered.TryGetValue(former, out var sent) && await looks.FindDraftAsync(sent) is { Id: not null } draft
+            && draft.Id != copiedId && string.IsNullOrEmpty(draft.ThumbnailUrl) ? draft : null;
+
+    private async Task<LookData> Create(string former, LookData definition)
     {
+        unanswered[former] = definition;
         var created = await looks.CreateLookAsync(definition with { Id = "" }, (byte[]?)null, null);
         return string.IsNullOrEmpty(created.Id) ? throw new LookServiceException("The look could not be made.", looks.Refusal) : created;
     }

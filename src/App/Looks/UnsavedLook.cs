@@ -63,8 +63,7 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
 
     /// <summary>The program may have ended before it heard that the look is stored.</summary>
     private async Task<LookData> Find(LookData look) =>
-        string.IsNullOrEmpty(look.Id) && (await looks.GetNewestLooksAsync(Look.StatusEnum.Draft)).Find(draft => draft.LooksLike(look)) is { Id: { } id }
-            ? look with { Id = id } : look;
+        string.IsNullOrEmpty(look.Id) && await looks.FindDraftAsync(look) is { Id: { } id } ? look with { Id = id } : look;
 
     /// <returns>Whether it is a draft.</returns>
     private async Task<bool> Keep(LookData look, byte[]? picture)

@@ -33,8 +33,6 @@ public interface IUserSearchService
 
 public sealed class UserSearchService : IUserSearchService
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(8);
-
     private readonly string baseUrl = "";
 
     public UserSearchService(BackendEnvironment environment, UserSearchServiceConfig config)
@@ -62,7 +60,7 @@ public sealed class UserSearchService : IUserSearchService
         var address = $"{baseUrl}/search?query={Uri.EscapeDataString(userName)}";
         try
         {
-            var request = new WebRequest(address) { Limit = Patience };
+            var request = new WebRequest(address);
             if (await request.Send() != WebRequestResult.Success) throw new HttpRequestException(request.Error);
             return UserSearchData.FromJson(request.Text);
         }

@@ -5,9 +5,9 @@ namespace Moxaris.Utils;
 
 public static class ConnectionChecker
 {
-    private const float Pause = 2;
+    private const float Pause = 2, Delay = 0.8f;
 
-    /// <summary>Shorter than the waits after which others give up sooner.</summary>
+    /// <summary>A small question is soon answered, or asked again.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(6);
 
     private static float askedAt = float.NegativeInfinity, answeredAt = float.NegativeInfinity;
@@ -17,6 +17,9 @@ public static class ConnectionChecker
     private static bool HasAnswered => Clock.RealTime < answeredAt + Pause;
 
     private static bool CanAsk => Clock.RealTime >= askedAt + Pause;
+
+    /// <summary>Whether work that the app can do without ends before it holds anybody up. It goes on in any case.</summary>
+    public static Task<bool> EndsSoon(this Task work) => work.EndsWithin(Delay);
 
     /// <summary>Whether the network answers.</summary>
     public static Task<bool> CheckForInternetConnection() => Task.Run(async () =>

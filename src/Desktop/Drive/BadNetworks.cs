@@ -18,11 +18,7 @@ internal abstract class BadNetwork(HttpMessageHandler services) : DelegatingHand
 /// <summary>Every request fails.</summary>
 internal sealed class NoNetwork(HttpMessageHandler services) : BadNetwork(services)
 {
-    protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop) => throw Failure();
-
-    protected override Task Delay(string host, CancellationToken stop) => throw Failure();
-
-    private static HttpRequestException Failure() => new("There is no network.");
+    protected override Task Delay(string host, CancellationToken stop) => throw new HttpRequestException("There is no network.");
 }
 
 /// <summary>Requests are never answered.</summary>

@@ -148,11 +148,12 @@ internal static class BelongingsBench
 
     internal static async Task Fill(AccountService account, string kind, int count)
     {
-        var request = new WebRequest($"https://{HostMapHandler.Hooks}/belongings", "POST",
-            Encoding.UTF8.GetBytes(
-                JsonConvert.SerializeObject(new Dictionary<string, object?> { ["userId"] = await account.GetUserId(), [kind.ToLowerInvariant()] = count })))
-        { Patience = TimeSpan.FromMinutes(1) };
-        request.SetHeader("Content-Type", "application/json");
-        if (await request.Send() != WebRequestResult.Success) throw new InvalidOperationException(request.Error + request.Text);
+        var wanted = new Dictionary<string, object?> { ["userId"] = await account.GetUserId(), [kind.ToLowerInvariant()] = count };
+        using var request = new HttpRequestMessage(HttpMethod.Post, $"https://{HostMapHandler.Hooks}/belongings")
+        { Content = new StringContent(JsonConvert.SerializeObject(wanted), Encoding.UTF8, "application/json") };
+        // It makes them all before it answers.
+        request.Options.Set(Http.Limit, TimeSpan.FromMinutes(1));
+        using var answer = await Http.Client.SendAsync(request);
+        answer.EnsureSuccessStatusCode();
     }
 }

@@ -116,14 +116,12 @@ internal static class FeedBench
 
     private sealed class Canned(byte[] body) : HttpMessageHandler
     {
-        protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop)
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
             var content = new ByteArrayContent(body);
             content.Headers.ContentType = new("application/json");
-            return new() { Content = content, RequestMessage = request };
+            return Task.FromResult(new HttpResponseMessage { Content = content, RequestMessage = request });
         }
-
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => Task.FromResult(Send(request, stop));
     }
 
     private sealed record PlainPage(List<PlainPost> Data, string NextCursor);

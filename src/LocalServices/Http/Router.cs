@@ -20,7 +20,6 @@ internal sealed class Router(Backend backend)
 
     private static readonly FileExtensionContentTypeProvider FileTypes = new();
     private readonly Dictionary<string, Service> services = ServiceTable.Create();
-    private readonly Repeats repeats = new();
 
     public async Task AnswerAsync(HttpContext http)
     {
@@ -51,7 +50,7 @@ internal sealed class Router(Backend backend)
             }
             if (service.Find(http.Request.Method, path) is not var (route, values))
                 throw new Refusal(404, $"No such address: {http.Request.Method} {path}");
-            if (await repeats.Once(http.Request, () => HandleAsync(http, route, values)) is not { } given) return; // it has answered by itself
+            if (await HandleAsync(http, route, values) is not { } given) return; // it has answered by itself
             answer = given;
         }
         catch (Refusal refusal)

@@ -44,13 +44,20 @@ public sealed class ReplyTests : IDisposable
         Assert.Equal(12.5m, api.DeleteGameFeature("u", "a,b"));
     }
 
-    [Fact]
-    public async Task A_slow_reply_ends_in_the_configured_time()
+    [Theory]
+    [InlineData(5)]
+    [InlineData(60)]
+    public async Task A_slow_reply_ends_in_the_configured_time(int seconds)
     {
-        Http.Handler = new StalledHandler();
-        wire.Configuration.Timeout = 20;
-        Assert.Equal(0, (await Assert.ThrowsAsync<ApiException>(() => api.GetGameFeatureAsync("u"))).ErrorCode);
-        Assert.Equal(0, Assert.Throws<ApiException>(() => api.GetGameFeature("u")).ErrorCode);
+        var clock = new FakeClock();
+        var silence = new StalledHandler();
+        (Http.Clock, Http.Handler, wire.Configuration.Timeout) = (clock, silence, seconds * 1000);
+        var calls = new[] { api.GetGameFeatureAsync("u"), Task.Run(() => api.GetGameFeature("u")) };
+        while (silence.Waiting < 2) await Task.Delay(5);
+        clock.Advance(TimeSpan.FromSeconds(seconds - 1));
+        Assert.DoesNotContain(calls, call => call.IsCompleted);
+        clock.Advance(TimeSpan.FromSeconds(1));
+        foreach (var call in calls) Assert.Equal(0, (await Assert.ThrowsAsync<ApiException>(() => call)).ErrorCode);
     }
 
     [Fact]
@@ -96,14 +103,13 @@ public sealed class ReplyTests : IDisposable
 
     private sealed class StalledHandler : HttpMessageHandler
     {
-        protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken stop)
-        {
-            stop.WaitHandle.WaitOne();
-            throw new OperationCanceledException(stop);
-        }
+        private int waiting;
+
+        public int Waiting => waiting;
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
+            Interlocked.Increment(ref waiting);
             await Task.Delay(Timeout.Infinite, stop);
             throw new InvalidOperationException();
         }

@@ -39,14 +39,12 @@ public class ValueTests
     [Fact]
     public async Task Forms_and_files_go_out_as_such()
     {
-        var call = new ApiRequest(
-            "/upload", HttpMethod.Post, [], null, new Dictionary<string, string>(), new Dictionary<string, string> { ["kind"] = "a b" },
-            new Dictionary<string, FileParameter> { ["f"] = client.ParameterToFile("f", Encoding.UTF8.GetBytes("text")) },
-            new Dictionary<string, string>(), "application/json");
-        var parts = await client.PrepareRequest(call).Content!.ReadAsStringAsync();
+        Task<string> Body(Dictionary<string, FileParameter> files) => client.PrepareRequest(
+            "/upload", HttpMethod.Post, [], null, new Dictionary<string, string>(), new Dictionary<string, string> { ["kind"] = "a b" }, files,
+            new Dictionary<string, string>(), "application/json").Content!.ReadAsStringAsync();
+        var parts = await Body(new() { ["f"] = client.ParameterToFile("f", Encoding.UTF8.GetBytes("text")) });
         Assert.Contains("name=kind", parts);
         Assert.Contains("filename=no_file_name_provided", parts);
-        call = call with { FileParams = new Dictionary<string, FileParameter>() };
-        Assert.Equal("kind=a+b", await client.PrepareRequest(call).Content!.ReadAsStringAsync());
+        Assert.Equal("kind=a+b", await Body([]));
     }
 }

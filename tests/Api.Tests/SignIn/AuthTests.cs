@@ -78,36 +78,24 @@ public sealed class AuthTests : IDisposable
     }
 
     [Fact]
-    public async Task Requests_that_are_refused_for_old_tokens_are_asked_again_with_new_ones()
+    public async Task Requests_wait_for_new_tokens_when_theirs_have_run_out_or_were_refused()
     {
         Answer(Tokens(1, 3600, "refresh1"));
         await auth.SignIn("mira", "secret");
-        var carried = new List<string>();
-        wire.Answer = sent =>
-        {
-            if (sent.Body?.Contains("REFRESH_TOKEN") == true) return Wire.Reply(200, Tokens(2, 3600));
-            carried.Add($"{sent.Header("Authorization")} {sent.Request.RequestUri!.Query} {sent.Body}");
-            return Wire.Reply(carried[^1].Contains("id1") ? 401 : 200, "null");
-        };
-        await new UserApi().UpdateUserAsync(new() { PreferredUsername = "mira" }, auth.AccessToken, "u");
-        await new UserApi(new Configuration { BasePath = "https://api.moxaris.test", AccessToken = "id1" }).GetUserAsync();
-
-        const string Change = """{"preferredUsername":"mira"}""";
-        Assert.Equal([$"Bearer id1 ?accessToken=access1 {Change}", $"Bearer id2 ?accessToken=access2 {Change}", "Bearer id1  ", "Bearer id2  "], carried);
-    }
-
-    [Fact]
-    public async Task Nobody_asks_in_the_name_of_who_signed_in_later()
-    {
-        Answer(Tokens(1, 3600, "refresh1"));
-        await auth.SignIn("mira", "secret");
-        var late = new Configuration { BasePath = "https://api.moxaris.test", AccessToken = auth.IdToken };
-        Answer(Tokens(2, 3600, "refresh2"));
-        await auth.SignIn("noor", "secret");
-        wire.Answer = _ => Wire.Reply(401, "");
+        var renewals = 1;
+        wire.Answer = sent => sent.Body?.Contains("REFRESH_TOKEN") == true ? Wire.Reply(200, Tokens(++renewals, 3600)) : Wire.Reply(200, "null");
         wire.Requests.Clear();
-        await Assert.ThrowsAsync<ApiException>(() => new UserApi(late).GetUserAsync());
-        Assert.Equal("Bearer id1", Assert.Single(wire.Requests).Header("Authorization"));
+        clock.Sleep(TimeSpan.FromHours(8));
+        await Task.WhenAll(new UserApi().GetUserAsync(), new UserApi().GetUserAsync());
+        Assert.Equal([null, "Bearer id2", "Bearer id2"], wire.Requests.ConvertAll(sent => sent.Header("Authorization")));
+
+        // Somebody else may know that they are good no more.
+        var renew = wire.Answer;
+        wire.Answer = sent => sent.Header("Authorization") == "Bearer id2" ? Wire.Reply(401, "") : renew(sent);
+        wire.Requests.Clear();
+        await Assert.ThrowsAsync<ApiException>(() => new UserApi().GetUserAsync());
+        await new UserApi().GetUserAsync();
+        Assert.Equal(["Bearer id2", null, "Bearer id3"], wire.Requests.ConvertAll(sent => sent.Header("Authorization")));
     }
 
     [Fact]

@@ -20,7 +20,7 @@ public class HostMapTests
 
         using var first = new HttpRequestMessage(HttpMethod.Get, ExactUri.Create(address));
         using var second = new HttpRequestMessage(HttpMethod.Get, ExactUri.Create(address));
-        client.Send(first);
+        await client.SendAsync(first);
         await client.SendAsync(second);
 
         var expected = $"{ExactUri.Create(led)} {new Uri(address).Host}";
@@ -29,9 +29,9 @@ public class HostMapTests
     }
 
     [Fact]
-    public void Lets_nothing_leave_the_machine()
+    public async Task Lets_nothing_leave_the_machine()
     {
         using var client = new HttpClient(new HostMapHandler(5480, new FakeHandler(_ => throw new InvalidOperationException("sent"))));
-        Assert.Throws<HttpRequestException>(() => client.Send(new HttpRequestMessage(HttpMethod.Get, "https://example.com/")));
+        await Assert.ThrowsAsync<HttpRequestException>(() => client.GetAsync(new Uri("https://example.com/")));
     }
 }

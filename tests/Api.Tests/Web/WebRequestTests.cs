@@ -1,8 +1,5 @@
 using System.Text;
 using Moxaris.Api.Web;
-using Moxaris.Services.Api;
-using Moxaris.Services.Client;
-using Moxaris.Services.Model;
 
 namespace Moxaris.Api.Tests.Web;
 
@@ -94,144 +91,30 @@ public class WebRequestTests
     public async Task An_answer_that_stops_half_way_ends_the_wait()
     {
         using var wire = new Wire();
-        wire.Answer = _ => new(System.Net.HttpStatusCode.OK) { Content = new StreamContent(new StoppingStream()) };
-        var request = new WebRequest("https://media.moxaris.test/look.png") { Patience = TimeSpan.FromMilliseconds(50) };
-        Assert.Equal(WebRequestResult.ConnectionError, await request.Send());
-    }
-
-    [Theory]
-    [InlineData("GET", 0)]
-    [InlineData("POST", 1_000_000)]
-    public async Task What_gets_lost_is_sent_again_with_the_same_headers(string method, int bytes)
-    {
-        using var wire = new Wire();
         var clock = new FakeClock();
-        (Http.Clock, Http.Handler) = (clock, new ForgetfulHandler());
-        var request = new WebRequest("https://api.moxaris.test/", method, bytes > 0 ? new byte[bytes] : null);
-        request.SetHeader("x-id-token", "a b");
-        var answer = request.Send();
-        clock.Advance(TimeSpan.FromSeconds(5));
-        Assert.Equal((WebRequestResult.Success, "a b"), (await answer, request.Text));
-    }
-
-    [Fact]
-    public async Task What_breaks_is_sent_again_with_the_same_key()
-    {
-        using var wire = new Wire();
-        wire.Answer = _ => wire.Requests.Count switch
-        {
-            1 => throw new HttpRequestException("The connection broke."),
-            3 => Wire.Reply(502, ""),
-            _ => Wire.Reply(200, ""),
-        };
-        Assert.Equal(WebRequestResult.Success, await new WebRequest("https://api.moxaris.test/", "POST", [1]).Send());
-        Assert.Equal(WebRequestResult.Success, await new WebRequest("https://api.moxaris.test/", "POST", [1]).Send());
-        var keys = wire.Requests.ConvertAll(sent => sent.Header("Idempotency-Key"));
-        Assert.Equal((keys[0], keys[2]), (keys[1], keys[3]));
-        Assert.NotEqual(keys[0], keys[2]);
-    }
-
-    [Fact]
-    public async Task Nobody_is_silent_who_was_not_asked()
-    {
-        using var wire = new Wire();
-        var clock = new FakeClock();
-        Http.Clock = clock;
-        await new WebRequest("https://api.moxaris.test/").Send();
-        clock.Advance(TimeSpan.FromMinutes(1));
-        Assert.False(Patience.IsSilent);
-
-        Http.Handler = new LateHandler(clock);
-        using var stop = new CancellationTokenSource();
-        var question = Http.Client.PostAsync(new Uri("https://api.moxaris.test/3600"), null, stop.Token);
-        clock.Advance(TimeSpan.FromMinutes(1));
-        Assert.True(Patience.IsSilent);
-        await stop.CancelAsync();
-        await Assert.ThrowsAnyAsync<OperationCanceledException>(() => question);
-    }
-
-    [Theory]
-    [InlineData(0, 10, false, WebRequestResult.ConnectionError)]
-    [InlineData(0, 10, true, WebRequestResult.Success)]
-    [InlineData(0, 1_000_000, false, WebRequestResult.Success)]
-    [InlineData(5, 10, false, WebRequestResult.Success)]
-    public async Task A_silent_network_is_waited_for_once_and_a_slow_one_goes_on(int pause, int bytes, bool isOtherAnswered, WebRequestResult expected)
-    {
-        using var wire = new Wire();
-        var clock = new FakeClock();
-        (Http.Clock, Http.Handler) = (clock, new LateHandler(clock));
-        var inVain = Post(3600, 10);
+        var stopping = new StoppingStream();
+        (Http.Clock, wire.Answer) = (clock, _ => new(System.Net.HttpStatusCode.OK) { Content = new StreamContent(stopping) });
+        var answer = new WebRequest("https://media.moxaris.test/look.png").Send();
+        await stopping.Stopped.Task;
         clock.Advance(TimeSpan.FromSeconds(15));
-        Assert.Equal(WebRequestResult.ConnectionError, await inVain);
-
-        clock.Advance(TimeSpan.FromSeconds(pause));
-        var next = Post(6, bytes);
-        if (isOtherAnswered) await Post(0, 10);
-        clock.Advance(TimeSpan.FromSeconds(2));
-        await Task.WhenAny(next, Task.Delay(expected == WebRequestResult.Success ? 100 : 10_000));
-        clock.Advance(TimeSpan.FromSeconds(4));
-        Assert.Equal(expected, await next);
-
-        static Task<WebRequestResult> Post(int seconds, int bytes) => new WebRequest($"https://api.moxaris.test/{seconds}", "POST", new byte[bytes]).Send();
-    }
-
-    [Theory]
-    [InlineData(9, false)]
-    [InlineData(12, true)]
-    public async Task What_people_save_waits_for_a_network_that_is_gone_for_a_moment(int seconds, bool isCut)
-    {
-        using var wire = new Wire();
-        var clock = new FakeClock();
-        (Http.Clock, Http.Handler) = (clock, new LostHandler(() => clock.GetTimestamp() < TimeSpan.FromSeconds(seconds).Ticks, isCut));
-        Task<List<Wearable>?> Ask() => new WearableApi(wire.Configuration).GetWearablesByIdAsync(["a"]);
-        var (asked, kept) = (Ask(), Patience.Keep(Ask));
-        for (; !kept.IsCompleted; clock.Advance(TimeSpan.FromSeconds(1))) await Task.Delay(20);
-        await Assert.ThrowsAsync<ApiException>(() => asked);
-        await kept;
-    }
-
-    /// <summary>What is sent meanwhile is lost, or fails at once.</summary>
-    private sealed class LostHandler(Func<bool> isLost, bool isCut) : HttpMessageHandler
-    {
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
-        {
-            if (isLost() && isCut) throw new HttpRequestException("There is no network.");
-            if (isLost()) await Task.Delay(Timeout.Infinite, stop);
-            return Wire.Reply(200, "null");
-        }
-    }
-
-    /// <summary>Answers after as many seconds as the address says.</summary>
-    private sealed class LateHandler(FakeClock clock) : HttpMessageHandler
-    {
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
-        {
-            await Task.Delay(TimeSpan.FromSeconds(Convert.ToInt32(request.RequestUri!.OriginalString.Split('/')[^1], 10)), clock, stop);
-            return Wire.Reply(200, "");
-        }
+        Assert.Equal(WebRequestResult.ConnectionError, await answer);
     }
 
     private sealed class StoppingStream : MemoryStream
     {
         private bool hasBegun;
 
+        public TaskCompletionSource Stopped { get; } = new();
+
         public override async ValueTask<int> ReadAsync(Memory<byte> piece, CancellationToken stop = default)
         {
-            if (hasBegun) await Task.Delay(Timeout.Infinite, stop);
+            if (hasBegun)
+            {
+                Stopped.SetResult();
+                await Task.Delay(Timeout.Infinite, stop);
+            }
             hasBegun = true;
             return 1;
-        }
-    }
-
-    /// <summary>Never answers the first request of a kind, and others with a header of theirs.</summary>
-    private sealed class ForgetfulHandler : HttpMessageHandler
-    {
-        private readonly HashSet<HttpMethod> known = [];
-
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
-        {
-            if (known.Add(request.Method)) await Task.Delay(Timeout.Infinite, stop);
-            return Wire.Reply(200, request.Headers.GetValues("x-id-token").Single());
         }
     }
 

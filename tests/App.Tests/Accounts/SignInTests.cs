@@ -7,7 +7,6 @@ using Moxaris.Engine.Files;
 using Moxaris.Engine.Text;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
-using GameFeature = Moxaris.Services.Model.GameFeature;
 
 namespace Moxaris.App.Tests.Accounts;
 
@@ -132,6 +131,15 @@ public sealed class SignInTests : SignedInTest
     }
 
     [Fact]
+    public void A_new_name_whose_answer_gets_lost_is_ones_own_at_the_next_try()
+    {
+        Run(SignIn(PhoneNumber));
+        using (Interference.LoseAnswers(request => request.Method == HttpMethod.Patch))
+            Assert.Throws<ApiException>(() => Run(Account.SetUsername("lost_lena")));
+        Assert.Equal("", Run(Account.SetUsername("lost_lena")));
+    }
+
+    [Fact]
     public void Who_cannot_be_asked_for_is_not_taken_for_nobody()
     {
         Assert.Equal("", Run(Account.GetUserId()));
@@ -153,22 +161,6 @@ public sealed class SignInTests : SignedInTest
         line.Go();
         Assert.Throws<OperationCanceledException>(() => Run(overtaken));
         Assert.True(Run(ServiceManager.Need<AutoLoginService>().TryAutoLogin()));
-    }
-
-    [Fact]
-    public void Saves_have_time_on_a_slow_line_and_sign_ins_give_up()
-    {
-        Run(SignIn(PhoneNumber));
-        var userId = Run(Account.GetUserId());
-        var (line, clock) = (new SlowNetwork(Http.Handler), new FakeClock());
-        (Http.Handler, Http.Clock) = (line, clock);
-        var save = new GameFeatureApi().CreateGameFeatureAsync(new([new("id", GameFeature.GameFeatureTypeEnum.UgcCustomSkin, "{}")]), userId);
-        var name = Account.SetUsername("slow_line");
-        Until(() => line.Waiting == 2);
-        clock.Advance(TimeSpan.FromSeconds(9));
-        Assert.Equal(0, Assert.Throws<ApiException>(() => Run(name)).ErrorCode);
-        line.Go();
-        Run(save);
     }
 
     [Fact]

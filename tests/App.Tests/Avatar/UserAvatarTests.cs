@@ -72,10 +72,10 @@ public sealed class UserAvatarTests : SignedInTest
         var avatars = new AvatarService(Account);
         Run(avatars.CreateAvatarAsync(People.All[0]));
         // The second save is still on its way when the first one breaks, if both were sent at once.
-        var first = new BothTries();
+        var saves = 0;
         using var web = new Interference(async (request, send) =>
         {
-            var isFirst = first.Has(request, () => request.Method == HttpMethod.Patch);
+            var isFirst = request.Method == HttpMethod.Patch && Interlocked.Increment(ref saves) == 1;
             if (request.Method == HttpMethod.Patch) await Task.Delay(isFirst ? 50 : 200);
             return isFirst ? throw new HttpRequestException("The connection broke.") : await send();
         });

@@ -97,9 +97,9 @@ public sealed class ClosetScreenTests : WholeAppTest
         ServiceManager.Need<IWearableService>().ClearCache();
         ServiceManager.Need<UgcWearableOutfitUiDataProvider>().Forget();
         // Only the first who asks for designs gets no answer.
-        var first = new BothTries();
+        var asked = 0;
         using var web = Interference.CutOff(
-            request => first.Has(request, () => request.RequestUri!.AbsolutePath.Contains("/wearable/", StringComparison.Ordinal)));
+            request => request.RequestUri!.AbsolutePath.Contains("/wearable/", StringComparison.Ordinal) && Interlocked.Increment(ref asked) == 1);
         GoTo(ScreenName.MyClosetScreen);
         Until(() => closet.Pieces._TotalItemsCount == all);
         Assert.Contains(Problems, problem => problem.Contains("The connection broke", StringComparison.Ordinal));

@@ -65,13 +65,15 @@ public sealed class OwnThingsTests : SignedInTest
     }
 
     [Fact]
-    public void A_new_pattern_whose_answer_gets_lost_is_known_to_be_there()
+    public void A_new_pattern_whose_answer_gets_lost_is_there_once_after_the_next_try()
     {
         Run(SignIn("+14155550195"));
         var sent = 0;
         using var lost = Interference.LoseAnswers(request =>
             request.Method == HttpMethod.Post && request.RequestUri!.AbsolutePath.EndsWith("/gameFeature", StringComparison.Ordinal) && sent++ == 0);
-        var id = Run(Patterns.CreateOrUpdateCustomPatternAsync(new Texture(1, 1, [1, 2, 3, 255]), null, null));
+        var (patterns, picture) = (Patterns, new Texture(1, 1, [1, 2, 3, 255]));
+        Assert.Null(Run(patterns.CreateOrUpdateCustomPatternAsync(picture, null, null)));
+        var id = Run(patterns.CreateOrUpdateCustomPatternAsync(picture, null, null));
         Assert.Equal(id, Assert.Single(Run(Patterns.GetAllCustomPatternIdsAsync())));
     }
 

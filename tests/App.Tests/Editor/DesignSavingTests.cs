@@ -153,19 +153,9 @@ public sealed class DesignSavingTests : DesignerTest
     /// <summary>One of the requests that store something gets no answer.</summary>
     private sealed class Faults(HttpMessageHandler network, bool isCarriedOut) : DelegatingHandler(network)
     {
-        private BothTries tries = new();
-
         public int Wanted { get; set; }
 
-        public int Count
-        {
-            get;
-            set
-            {
-                field = value;
-                if (value == 0) tries = new();
-            }
-        }
+        public int Count { get; set; }
 
         /// <summary>Nobody is there any more to get the answer.</summary>
         public bool IsLast { get; init; }
@@ -174,8 +164,8 @@ public sealed class DesignSavingTests : DesignerTest
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
         {
-            var isSpoilt = tries.Has(request, () => request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath is var path
-                && (path.Contains("wearable") || path.Contains("closet")) && ++Count == Wanted);
+            var isSpoilt = request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath is var path
+                && (path.Contains("wearable") || path.Contains("closet")) && ++Count == Wanted;
             if (isSpoilt && !isCarriedOut) return new(HttpStatusCode.ServiceUnavailable);
             var response = await base.SendAsync(request, cancellationToken);
             if (isSpoilt && IsLast) await End.Task;

@@ -73,12 +73,16 @@ public sealed class LooksServiceTests : SignedInTest
     [Theory, MemberData(nameof(Troubles))]
     public void Whatever_request_fails_there_is_one_look_after_the_next_try_and_its_caller_knows(Trouble trouble, int request)
     {
-        var deed = new Deed();
-        Task<LookData> Create() => deed.Try(() => looks.CreateLookAsync(new("{}"), First, Second));
-        LookData created;
-        using (new TroubledWeb(trouble, request)) created = Run(Create());
-        if (created.Id == null) created = Run(Create());
-        var stored = Run(NewService().GetAllLooksAsync()).Single();
+        var look = new StoredLook(looks);
+        Task Save() => look.InTurn(async () =>
+        {
+            await look.CreateNewLookDefinition(new("{}"));
+            await look.UpdateLookWithMedia(First, Second);
+            return true;
+        });
+        using (new TroubledWeb(trouble, request)) Run(CrashReporter.GuardAsync(Save));
+        if (look.Data.Id == null) Run(Save());
+        var (stored, created) = (Run(NewService().GetAllLooksAsync()).Single(), look.Data);
         // An empty address says that the medium isn't stored.
         Assert.True(stored.ThumbnailUrl == created.ThumbnailUrl || created.ThumbnailUrl == "");
         Assert.True(stored.VideoUrl == created.VideoUrl || created.VideoUrl == "");
@@ -93,9 +97,9 @@ public sealed class LooksServiceTests : SignedInTest
         Assert.Equal("", changed.VideoUrl);
         Assert.Equal(created.VideoUrl, Run(NewService().GetLookForIdAsync(created.Id!)).VideoUrl);
 
-        // Nor can anybody say which it was: the picture's two requests come first, and the video's, which is sent twice.
+        // Nor can anybody say which it was: the picture's two requests come first, and the video's.
         using (new TroubledWeb(Trouble.Refused, 0, "video"))
-        using (new TroubledWeb(Trouble.Refused, 4)) changed = Run(NewService().UpdateLookAsync(created, Second, First));
+        using (new TroubledWeb(Trouble.Refused, 3)) changed = Run(NewService().UpdateLookAsync(created, Second, First));
         Assert.Null(changed.Id);
         Assert.Equal(created.VideoUrl, Run(NewService().GetLookForIdAsync(created.Id!)).VideoUrl);
     }
@@ -127,7 +131,6 @@ public sealed class LooksServiceTests : SignedInTest
     {
         private readonly Trouble trouble;
         private readonly string path;
-        private readonly BothTries tries = new();
         private int left;
 
         public TroubledWeb(Trouble trouble, int request, string path = "") : base(Http.Handler)
@@ -139,7 +142,7 @@ public sealed class LooksServiceTests : SignedInTest
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
         {
             var isMeant = path == "" || (request.Content is { } body && (await body.ReadAsStringAsync(stop)).Contains(path));
-            if (!tries.Has(request, () => isMeant && Interlocked.Decrement(ref left) == -1)) return await base.SendAsync(request, stop);
+            if (!isMeant || Interlocked.Decrement(ref left) != -1) return await base.SendAsync(request, stop);
             if (trouble == Trouble.Refused) return new(System.Net.HttpStatusCode.InternalServerError) { RequestMessage = request };
             if (trouble == Trouble.AnswerLost) (await base.SendAsync(request, stop)).Dispose();
             throw new HttpRequestException("The connection ended.");

@@ -6,15 +6,12 @@ namespace Moxaris.Utils;
 // Pictures that are kept as files, so that they are fetched only once.
 public static partial class TextureUtils
 {
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(30);
-
     /// <summary>Fetches the picture into the file. A failure is reported and leaves no file behind.</summary>
     public static async Task PreloadAndSaveTextureFromUrl(string url, string filePath)
     {
         try
         {
-            using var limit = new CancellationTokenSource(patience);
-            var picture = await Http.Client.GetByteArrayAsync(url, limit.Token);
+            var picture = await Http.Client.GetByteArrayAsync(url);
             await Task.Run(() => SafeFile.Write(filePath, picture));
         }
         catch (Exception exception)

@@ -12,9 +12,6 @@ namespace Moxaris.Assets;
 /// </summary>
 public sealed class MoxarisS3Service : IMoxarisS3Service
 {
-    // For a video over a slow line; nobody waits for a dead one for ever.
-    private static readonly TimeSpan patience = TimeSpan.FromMinutes(10);
-
     private readonly IImageApi imageApi;
     private readonly GetAccountUserId getAccountUserId;
     private readonly DiskCache cache;
@@ -50,7 +47,7 @@ public sealed class MoxarisS3Service : IMoxarisS3Service
 
     public async Task<string> UploadObject(string s3FilePath, byte[] data, string? existingFilePath = null)
     {
-        using var upload = new CancellationTokenSource(patience);
+        using var upload = new CancellationTokenSource();
         var earlier = uploadRequests.GetValueOrDefault(s3FilePath);
         uploadRequests[s3FilePath] = upload;
         earlier?.Cancel();
@@ -105,11 +102,10 @@ public sealed class MoxarisS3Service : IMoxarisS3Service
         try
         {
             var path = DiskCache.PathOf(fileName);
-            using var limit = new CancellationTokenSource(patience);
             await SafeFile.WriteAsync(path, async file =>
             {
                 var request = new WebRequest(ApiUtils.FormatUrlToHttps(distributionUrl)) { Target = file, MostBytes = Most.File };
-                if (await request.Send(limit.Token) != WebRequestResult.Success) throw new HttpRequestException(request.Error);
+                if (await request.Send() != WebRequestResult.Success) throw new HttpRequestException(request.Error);
             });
             cache.AddEntry(distributionUrl, path);
             await cache.SaveAsync();

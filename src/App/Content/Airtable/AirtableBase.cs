@@ -18,9 +18,6 @@ public sealed class AirtableBase(string apiTokenKey, string baseId, bool useToke
 
     private const int RowsInARequest = 10;
 
-    // For a whole answer, so that a silent service keeps nobody waiting.
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(8);
-
     public static string AirtableEndPoint => AppSettings.Tables;
 
     /// <summary>All rows, page by page.</summary>
@@ -75,7 +72,7 @@ public sealed class AirtableBase(string apiTokenKey, string baseId, bool useToke
     {
         // Logs never see the key.
         var shown = address.Replace(Uri.EscapeDataString(apiTokenKey), "***", StringComparison.Ordinal);
-        var request = new WebRequest(address) { Limit = patience };
+        var request = new WebRequest(address);
         request.SetRequestMethod(method);
         request.SetUploadHandler(data);
         var headers = new Dictionary<string, string> { ["Content-Type"] = "application/json;charset=utf-8" };

@@ -1,5 +1,4 @@
 using Moxaris.UI.Widgets;
-using Moxaris.Api.Web;
 using Moxaris.Apps;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Looks;
@@ -21,20 +20,8 @@ public sealed partial class MyClosetBehaviour
         screen.ShowDesignerComes(true);
         try
         {
-            using var attempt = CancellationTokenSource.CreateLinkedTokenSource(visit);
-            var entering = Enter(attempt.Token);
-            try
-            {
-                await entering.WhileAnswered();
-            }
-            catch (TimeoutException) when (!entering.IsCompleted)
-            {
-                attempt.Cancel();
-                entering.Forget();
-                // The next try doesn't wait for this one. The live look may be another screen's by now.
-                if (!visit.IsCancellationRequested) SingleRealtimeLook.Unload();
-                throw;
-            }
+            var look = await SingleRealtimeLook.GetDefaultLookWithPersistentDefinition();
+            if (!visit.IsCancellationRequested) await SingleRealtimeLook.CreateAndEnable(look);
         }
         catch (Exception exception)
         {
@@ -72,12 +59,6 @@ public sealed partial class MyClosetBehaviour
         editor.ExitRequested += OnFinishedEdit;
         await editor.StartCustomization(screen.NavGraph);
         editor.GoToNode(screen.SelectCreationNode, isGoingBack: true);
-    }
-
-    private static async Task Enter(CancellationToken givenUp)
-    {
-        var look = await SingleRealtimeLook.GetDefaultLookWithPersistentDefinition();
-        if (!givenUp.IsCancellationRequested) await SingleRealtimeLook.CreateAndEnable(look);
     }
 
     private void OnFinishedEdit() => FinishCustomization().Forget();

@@ -1,6 +1,5 @@
 using Moxaris.UI.Widgets;
 using Moxaris.Accounts;
-using Moxaris.Api.Web;
 using Moxaris.Apps;
 using Moxaris.Closet;
 using Moxaris.Customization.Designer;
@@ -165,29 +164,17 @@ public sealed partial class MyClosetBehaviour(
         var (visit, shown, wish) = (Visit, opened, (design.AssetId, done));
         if (!awaited.Add(wish)) return;
         screen.LoadingActive(true);
-        var changing = change(design);
-        var isDone = await CrashReporter.GuardAsync(changing.WhileAnswered) && changing.Result;
+        var isDone = await change(design);
         awaited.Remove(wish);
         screen.OrNull()?.LoadingActive(awaited.Count > 0);
-        if (!changing.IsCompleted) ShowLate().Forget();
         // Another piece may be open by now.
         if (shown == opened && !visit.IsCancellationRequested) CloseItem();
-        if (isDone) ShowChange();
-        // Also to whoever has gone on, and believes that it is done.
-        else if (visit.IsCancellationRequested) PassingNotice.ShowError(problem);
-        else PassingNotice.ShowError(problem, () => Change(design, change, done, problem).Forget(), () => !visit.IsCancellationRequested);
-
-        // The user was told that it didn't work, and it did.
-        async Task ShowLate()
-        {
-            if (await changing) ShowChange();
-        }
-
         // Whoever left may be back.
-        void ShowChange()
-        {
-            if (!Visit.IsCancellationRequested) PassingNotice.ShowSuccess(done);
-        }
+        if (isDone && !Visit.IsCancellationRequested) PassingNotice.ShowSuccess(done);
+        if (isDone) return;
+        // Also to whoever has gone on, and believes that it is done.
+        if (visit.IsCancellationRequested) PassingNotice.ShowError(problem);
+        else PassingNotice.ShowError(problem, () => Change(design, change, done, problem).Forget(), () => !visit.IsCancellationRequested);
     }
 
     /// <summary>It belongs to who makes it.</summary>

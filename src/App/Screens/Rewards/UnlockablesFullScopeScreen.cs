@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
 using Moxaris.Accounts;
-using Moxaris.Api.Web;
 using Moxaris.Engine.Text;
 using Moxaris.Service.Rewards;
 using Moxaris.Social;
@@ -130,11 +129,9 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         var (visit, picture) = (Visit, icon.Sprite);
         screen.BackButton.SetButtonEnabled(false);
         claiming.Add(data.Id);
-        var claim = Claim(data);
-        var isClaimed = await CrashReporter.GuardAsync(claim.WhileAnswered) && claim.Result;
+        var isClaimed = await Claim(data);
         claiming.Remove(data.Id);
         ShowAnswer(data.Id, isClaimed);
-        if (!claim.IsCompleted) ShowLate(data.Id, claim).Forget();
         if (visit.IsCancellationRequested)
         {
             // They left believing that it is claimed.
@@ -157,12 +154,6 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         var isClaimed = await Reported.OrDefault(async () => (await rewards.UpdateRewardStatusAsync(data.Id, await account.GetUserId())).RewardId != null);
         if (isClaimed) ReportItem("UnlockableClaimed", data);
         return isClaimed;
-    }
-
-    /// <summary>The user was told that it didn't work, and it did.</summary>
-    private async Task ShowLate(string id, Task<bool> claim)
-    {
-        if (await claim) ShowAnswer(id, isClaimed: true);
     }
 
     /// <summary>Whoever left meanwhile may be back, and has the reward before them anew.</summary>

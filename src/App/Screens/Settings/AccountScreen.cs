@@ -1,5 +1,4 @@
 using Moxaris.Accounts;
-using Moxaris.Api.Web;
 using Moxaris.Apps;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Motion;
@@ -239,7 +238,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         }
         SetBusy(true);
         var problem = (string?)"Failed to save.";
-        await CrashReporter.GuardAsync(async () => problem = await Patience.Keep(() => Logic.OnSaveUserProfile(Typed)));
+        await CrashReporter.GuardAsync(async () => problem = await Logic.OnSaveUserProfile(Typed));
         if (!this.IsAlive()) return;
         SetBusy(false);
         if (problem != null) ShowFailure(problem);

@@ -1,5 +1,4 @@
 using Moxaris.Accounts;
-using Moxaris.Api.Web;
 using Moxaris.Clickwrap;
 using Moxaris.Engine.Files;
 using Moxaris.Engine.Text;

@@ -1,4 +1,3 @@
-using Moxaris.Api.Web;
 using Moxaris.Apps;
 using Moxaris.Components.Avatars;
 using Moxaris.CustomWearables.Service;
@@ -69,7 +68,6 @@ public sealed class PreloadAssetsBehaviour(
     private const float PatternPatience = 1;
 
     private string? preloadSpanId;
-    private Task? avatarCheck;
 
     private StarIconTweenEffects Stars => screen.Stars.starIconTweenEffects;
 
@@ -117,16 +115,13 @@ public sealed class PreloadAssetsBehaviour(
         {
             // The screen comes in meanwhile, so each step has a frame of its own.
             await Waits.NextFrame();
-            // One that takes longer isn't begun anew: it may still make the avatar.
-            if (avatarCheck is not { IsCompleted: false }) avatarCheck = MakeSureOfAvatar();
-            await avatarCheck.WhileAnswered();
+            await MakeSureOfAvatar();
         }
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
             Stars.TogglePerpetualRotation();
             screen.ShowFailure(true);
-            if (!avatarCheck!.IsCompleted) GoOnAfter(avatarCheck, Visit).Forget();
             return;
         }
         // Who begins with the feed sees that come in first.
@@ -151,13 +146,6 @@ public sealed class PreloadAssetsBehaviour(
         MoxarisSceneContext.Context.NavBarController?.IconRequiresUpdate = true;
         await PrepareItems(ended);
         supplies.Value.GatherAsync().Forget();
-    }
-
-    /// <summary>Somebody may answer after all.</summary>
-    private async Task GoOnAfter(Task check, CancellationToken left)
-    {
-        await check.Settled();
-        if (check.IsCompletedSuccessfully && !left.IsCancellationRequested && screen.Failure.IsActive) await Load();
     }
 
     public Task SignInAnew() => screens.TransitionTo<SignInScreen>(TransitionType.SlideRight);

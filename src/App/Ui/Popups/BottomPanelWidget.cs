@@ -1,4 +1,3 @@
-using Moxaris.Api.Web;
 using Moxaris.Engine.Motion;
 using Moxaris.Engine.Text;
 
@@ -55,19 +54,16 @@ public abstract class BottomPanelWidget : Widget
 /// <summary>Says that something is being saved or brought back, long enough to be read.</summary>
 public sealed class SaveRestoreWidget : BottomPanelWidget
 {
-    /// <summary>Seconds after which people hear that nobody answers, while it is still being tried.</summary>
-    private const float SilenceTime = 8;
-
     [Authored] public Text DialogText = null!;
     [Authored] public float MinOpenTime = 0.75f;
 
-    private string message = "", failure = "";
+    private string failure = "";
     private float openTime;
 
     /// <summary>Null keeps the message of before.</summary>
     public void SetDialogText(string? dialog)
     {
-        if (dialog != null) DialogText.Content = message = dialog;
+        if (dialog != null) DialogText.Content = dialog;
     }
 
     public async Task Open(string? dialog)
@@ -96,11 +92,8 @@ public sealed class SaveRestoreWidget : BottomPanelWidget
     public async Task<bool> During(string dialog, Func<Task> work)
     {
         await Open(dialog);
-        var isDone = await CrashReporter.GuardAsync(() => Patience.Keep(work));
+        var isDone = await CrashReporter.GuardAsync(work);
         await Close();
         return isDone;
     }
-
-    protected override void OnUpdate() =>
-        DialogText.Content = Patience.IsSilent && Clock.Now - openTime > SilenceTime ? "No answer yet, still trying..." : message;
 }

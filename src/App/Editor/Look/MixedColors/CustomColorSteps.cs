@@ -1,4 +1,3 @@
-using Moxaris.Api.Web;
 using Moxaris.UI.Widgets;
 using Moxaris.Components.Avatars;
 using Moxaris.Customization.Framework;
@@ -78,7 +77,7 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
         }
         if (CustomizationContext.CurrentCustomColorViewState == CustomColorViewState.Normal) return true;
         (Page.title.Content, Page.hsvColorSpectrumPicker.Interactable) = ("Saving...", false);
-        var id = await PassingNotice.UnlessDone("Your color could not be saved. Please try again.", () => Patience.Keep(StoreAsync), () => Page.IsAlive());
+        var id = await PassingNotice.UnlessDone("Your color could not be saved. Please try again.", StoreAsync, () => Page.IsAlive());
         if (!Page.IsAlive()) return false;
         (Page.title.Content, Page.hsvColorSpectrumPicker.Interactable) = (CustomizeColorView.Title, true);
         if (id == null) return false;

@@ -14,7 +14,6 @@ public static class VideoFiles
     private const long MostBytes = 100 << 20;
 
     private static readonly OrderedDictionary<string, Task<string?>> files = [];
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(30);
     private static string? folder;
 
     static VideoFiles() => ProcessStatics.OnReset(() =>
@@ -73,7 +72,7 @@ public static class VideoFiles
     private static async Task<WebRequest> Save(string url, string path)
     {
         await using var file = File.Create(path);
-        var request = new WebRequest(url) { Patience = patience, MostBytes = Most.File, Target = file };
+        var request = new WebRequest(url) { MostBytes = Most.File, Target = file };
         await request.Send();
         return request;
     }
