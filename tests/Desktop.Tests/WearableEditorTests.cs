@@ -49,7 +49,7 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         }
     });
 
-    /// <summary>Ten taps on the button that saves, while one request after the other is spoiled. Nobody hears of that.</summary>
+    /// <summary>Ten taps on the button that saves, while one request after the other is spoiled, and another try where the app offers it.</summary>
     [Fact]
     public void A_design_is_in_the_closet_once_whatever_happens_to_a_request() => stage.Run(() =>
     {
@@ -65,6 +65,8 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
                     "see Regions", "gone NavBar", "drag 250,634 290,634 0.3");
                 Do(driver, $"request {number} {fault}", "tap Bar/Save", "tap SaveDesign/Panel/SaveToCloset");
                 for (var i = 0; i < 9; i++) Do(driver, "tap 207,700");
+                Do(driver, "gone Saving");
+                if (ScreenReader.Find("Error/Panel/Again") != null) Do(driver, "tap Error/Panel/Again");
                 Do(driver, "wait CustomTemplateSelectionScreen");
                 Assert.Equal(before + 1, Count());
             }
