@@ -167,9 +167,8 @@ public sealed class OutsideServicesTests : ServicesTest
         Assert.Equal("false true true", $"{gates["look_rating"]} {gates["trending"]} {gates["force_upgrade"]}");
         Assert.Equal("b", seen["configs"]!["dev_accounts"]!["a"]!.ToString());
 
-        // Each request is sent twice.
-        await Send("POST", $"{Hooks}/faults", new { host = "config.moxaris.test", status = 500, times = 2 });
-        await Send("POST", $"{Hooks}/faults", new { host = "config.moxaris.test", status = "drop", times = 2 });
+        await Send("POST", $"{Hooks}/faults", new { host = "config.moxaris.test", status = 500, times = 1 });
+        await Send("POST", $"{Hooks}/faults", new { host = "config.moxaris.test", status = "drop", times = 1 });
         Assert.Equal(500, (await Send("GET", values)).Status);
         await Assert.ThrowsAnyAsync<HttpRequestException>(() => Send("GET", values));
         Assert.Equal(200, (await Send("GET", values)).Status);

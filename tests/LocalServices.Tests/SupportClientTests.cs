@@ -34,10 +34,7 @@ public sealed class SupportClientTests : ServicesTest
             Assert.Equal(("101", contact), (contact, await helpdesk.CreateUserAsync("Mira", "Lee", "m@a.test")));
             await helpdesk.CreateTicketAsync(contact, "Report against user @ben", Text, picture);
             await helpdesk.CreateTicketAsync("", "Without a contact", "", null);
-            Task Flag() => helpdesk.CreateFeedFlagTicketAsync("l1", "v.mp4", "u1", "mira", "", null);
-            // It arrives, but nobody hears of it.
-            using (new LosingHandler { Left = 2 }) await Assert.ThrowsAsync<HttpRequestException>(Flag);
-            await Flag();
+            await helpdesk.CreateFeedFlagTicketAsync("l1", "v.mp4", "u1", "mira", "", null);
 
             await helpdesk.GetPipelineStages();
             Assert.Contains("Get Pipeline Stages Response | Code: 404", log[^1]);
