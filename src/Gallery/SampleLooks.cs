@@ -1,6 +1,5 @@
 using System.Net;
 using Moxaris.Api.Web;
-using Moxaris.Apps;
 using Moxaris.Components.DI;
 using Moxaris.Components.Social.Model;
 using Moxaris.Content;
@@ -45,9 +44,8 @@ internal sealed class SampleLooks : DelegatingHandler, IFeedProvider
         FeatureManager.SetFeatureFlagOverride(TavrelFeatureFlags.SocialM2, () => true);
         // There is no other screen to which a card could lead.
         ServiceManager.RegisterSelf(StandIn.For<IScreenService>((nameof(IScreenService.TransitionTo), Task.CompletedTask)));
-        MoxarisSceneContext.Context.RegisterFollowService(
-            StandIn.For<IFollowService>((nameof(IFollowService.GetFollowers), Task.FromResult<List<UserData>?>([])),
-                (nameof(IFollowService.FollowUser), Task.FromResult(true)), (nameof(IFollowService.UnFollowUser), Task.FromResult(true))));
+        ServiceManager.RegisterSelf(StandIn.For<IFollowService>((nameof(IFollowService.GetFollowers), Task.FromResult<List<UserData>?>([])),
+            (nameof(IFollowService.FollowUser), Task.FromResult(true)), (nameof(IFollowService.UnFollowUser), Task.FromResult(true))));
         var kinds = new Kinds();
         ServiceManager.RegisterSelf<ITagsService>(new TagsService(kinds, kinds, null!));
         return running!;

@@ -133,6 +133,13 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
         Assert.Empty(Camera.Active);
     });
 
+    [Fact]
+    public void Who_has_deleted_the_account_is_gone() => Signed(driver =>
+    {
+        UserProfileTransitioner.GoToUserProfile("gone", Guid.NewGuid().ToString()).Forget();
+        Do(driver, "wait UserProfileScreen", "see Failure no longer available", "gone Failure/Again", "gone NoLooks", "gone Follow");
+    });
+
     private static void Do(Driver driver, params string[] lines)
     {
         foreach (var line in lines) driver.Do(line, TextWriter.Null);

@@ -12,6 +12,9 @@ public interface IConsumerGQLService
     /// <summary>Finds somebody by name or by id; the other stays empty.</summary>
     Task<UserPublicProfile?> GetUserProfile(string? prefUsername, string? sub);
 
+    /// <summary>The same for those who tell somebody who is gone from a failure: only without an answer it gives nothing.</summary>
+    Task<GetUserProfileResponse?> FindUser(string? prefUsername, string? sub);
+
     Task<UserProfile?> GetMyProfile();
 
     Task<UserProfile?> UpsertUserProfile(string? prefUsername, string? firstName, string? lastName, string? bio, SocialAccounts? socialAccounts);
@@ -26,8 +29,10 @@ public sealed class ConsumerGQLService(OperationFileImporter operationFileImport
     private readonly AccountOperations operations = new(operationFileImporter, accountService);
 
     public async Task<UserPublicProfile?> GetUserProfile(string? prefUsername, string? sub) =>
-        (await operations.Execute<GetUserProfileResponse>(
-            "GetUserProfile", OperationType.Query, new GetUserProfile { sub = sub, prefUsername = prefUsername }))?.getUserProfile;
+        (await FindUser(prefUsername, sub))?.getUserProfile;
+
+    public Task<GetUserProfileResponse?> FindUser(string? prefUsername, string? sub) => operations.Execute<GetUserProfileResponse>(
+        "GetUserProfile", OperationType.Query, new GetUserProfile { sub = sub, prefUsername = prefUsername });
 
     public Task<UserProfile?> GetMyProfile() => operations.GetMyProfile();
 

@@ -1,3 +1,4 @@
+using Autofac;
 using Moxaris.Accounts;
 using Moxaris.Api.Helpdesk;
 using Moxaris.Assets;
@@ -17,6 +18,7 @@ namespace Moxaris.Apps;
 /// <summary>What screens use directly, without asking the service manager. Whoever owns a thing registers it here.</summary>
 public sealed class MoxarisContext
 {
+    private readonly Dictionary<Type, MoxarisLifetimeScope> chosen = [];
     private MoxarisTopHudController? moxarisTopHudController;
     private NavBarController? navBarController;
     private OutfitSceneController? outfitSceneController;
@@ -32,11 +34,11 @@ public sealed class MoxarisContext
 
     public IClickwrapService ClickwrapService => clickwrapService ??= new ClickwrapPactSafeService(AppSettings.Agreements);
 
-    public IPopupSystem? PopupSystem { get => ServiceManager.TryGet<IPopupSystem>(); set => ServiceManager.RegisterService(value); }
+    public IPopupSystem? PopupSystem { get => ServiceManager.TryGet<IPopupSystem>(); set => Choose(value); }
 
-    public HubspotService? HubspotService { get => ServiceManager.TryGet<HubspotService>(); set => ServiceManager.RegisterService(value); }
+    public HubspotService? HubspotService { get => ServiceManager.TryGet<HubspotService>(); set => Choose(value); }
 
-    public IConsumerGQLService? ConsumerGQLService { get => ServiceManager.TryGet<IConsumerGQLService>(); set => ServiceManager.RegisterService(value); }
+    public IConsumerGQLService? ConsumerGQLService { get => ServiceManager.TryGet<IConsumerGQLService>(); set => Choose(value); }
 
     /// <summary>Says where the content comes from in place of the usual address.</summary>
     public IContentOverrideService? ContentOverride { get; set; }
@@ -47,18 +49,18 @@ public sealed class MoxarisContext
 
     public IDeepLinkService DeepLinkService => deepLinkService ??= new DeepLinkService(new DeepLinkActionFactory());
 
-    public IFeedService? FeedService { get => ServiceManager.TryGet<IFeedService>(); set => ServiceManager.RegisterService(value); }
+    public IFeedService? FeedService { get => ServiceManager.TryGet<IFeedService>(); set => Choose(value); }
 
     public AvatarOverlaysController AvatarOverlaysController => field ??= new();
 
     public HomeFeed HomeFeed => field.IsAlive() ? field : field = new Node("HomeFeed").Add<HomeFeed>();
 
-    public IBlockService? BlockService { get => ServiceManager.TryGet<IBlockService>(); set => ServiceManager.RegisterService(value); }
+    public IBlockService? BlockService { get => ServiceManager.TryGet<IBlockService>(); set => Choose(value); }
 
     public IUserAvatarService UserAvatarService => userAvatarService ??= new UserAvatarService(ServiceManager.Need<IAccountService>());
 
     /// <summary>Null when people can't follow each other.</summary>
-    public IFollowService? FollowService { get => ServiceManager.TryGet<IFollowService>(); set => ServiceManager.RegisterService(value); }
+    public IFollowService? FollowService { get => ServiceManager.TryGet<IFollowService>(); set => Choose(value); }
 
     public UserSearchService? UserSearchService
     {
@@ -90,7 +92,11 @@ public sealed class MoxarisContext
 
     public void RegisterFollowService(IFollowService followService) => FollowService = followService;
 
-    public void RegisterUserSearchService(UserSearchService userSearchService) => ServiceManager.RegisterSelf(userSearchService);
+    public void RegisterUserSearchService(UserSearchService userSearchService)
+    {
+        Choose(userSearchService);
+        Choose<IUserSearchService>(userSearchService);
+    }
 
     public void RegisterMoxarisTopHudController(MoxarisTopHudController controller) => moxarisTopHudController = controller;
 
@@ -112,6 +118,15 @@ public sealed class MoxarisContext
     {
         MoxarisTopHudController?.Unlock();
         NavBarController?.Unlock();
+    }
+
+    /// <summary>Takes the place of the app's own service for all who ask from then on. Null brings that back.</summary>
+    private void Choose<T>(T? service) where T : class
+    {
+        if (chosen.Remove(typeof(T), out var last)) last.Dispose();
+        if (service == null) return;
+        chosen[typeof(T)] = MoxarisLifetimeScope.Create<MoxarisLifetimeScope>(
+            typeof(T).Name, builder => builder.RegisterInstance(service).ExternallyOwned());
     }
 
     private static T? Registered<T>(T? controller, string name) where T : EngineObject

@@ -204,7 +204,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
     private void AddPopups()
     {
         PopupTemplates.Register();
-        MoxarisSceneContext.Context.RegisterPopupSystem(new PopupSystem(PopupCanvas.Node, PopupTemplates.PersistentConfigs));
+        ServiceManager.RegisterService<IPopupSystem>(new PopupSystem(PopupCanvas.Node, PopupTemplates.PersistentConfigs));
         Browser.Refused = page =>
         {
             var isMail = page.Scheme == Uri.UriSchemeMailto;

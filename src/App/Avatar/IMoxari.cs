@@ -34,7 +34,7 @@ public interface IMoxari : IDisposable
     IMoxari? Clone();
 
     /// <summary>One that stays as this is now, and moves. Null when it can't be made.</summary>
-    /// <param name="pipelineBake">With the materials that exports need.</param>
+    /// <param name="pipelineBake">With the bakers for exports, which make the same materials as the others.</param>
     Task<IMoxari?> BakeAsync(Node? parent, bool pipelineBake = false);
 
     /// <summary>The pose of this moment. Null when it can't be made.</summary>

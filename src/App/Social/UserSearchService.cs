@@ -130,5 +130,8 @@ public sealed class Doc
     [JsonProperty("user_id")] public string? UserId;
     [JsonProperty("user_sub")] public string? UserSub;
     [JsonProperty("user_pref_username")] public string? UserPrefUsername;
+
+    /// <summary>Their own name, by which they are found as well.</summary>
+    [JsonProperty("full_name")] public string? FullName;
     [JsonProperty("is_creator")] public int IsCreator;
 }

@@ -15,12 +15,12 @@ internal static class UserSearch
         service.Get("/search", Needs.Nothing, call =>
         {
             var key = Users.Key(call.Query("query") ?? "");
-            var found = key == "" ? [] : call.Db.Query<(string UserId, string Name, bool IsCreator, double Score)>(
+            var found = key == "" ? [] : call.Db.Query<(string UserId, string Name, string OwnName, bool IsCreator, double Score)>(
                 """
                 with names as (
                   select userId, nameKey as key from users
                   union all select userId, lower(trim(coalesce(firstName, '') || ' ' || coalesce(lastName, ''))) from users where nameKey is not null)
-                select userId, name, exists (select 1 from posts where creatorId = userId),
+                select userId, name, trim(coalesce(firstName, '') || ' ' || coalesce(lastName, '')), exists (select 1 from posts where creatorId = userId),
                   max(iif(key = @key, 3.0, iif(instr(key, @key) = 1, 2.0, 1.0)) + 1.0 * length(@key) / length(key)) as score
                 from names join users using (userId) where instr(key, @key) > 0
                 group by userId order by score desc, nameKey limit @MostHits
@@ -49,6 +49,7 @@ internal static class UserSearch
                                     user_id = user.UserId,
                                     user_sub = user.UserId,
                                     user_pref_username = user.Name,
+                                    full_name = user.OwnName,
                                     is_creator = user.IsCreator ? 1 : 0,
                                 },
                             },

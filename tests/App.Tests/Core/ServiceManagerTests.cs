@@ -1,3 +1,4 @@
+using Moxaris.Api.Helpdesk;
 using Moxaris.Apps;
 
 namespace Moxaris.App.Tests.Core;
@@ -173,6 +174,19 @@ public class ServiceManagerTests : AppTest
         owner.DestroyImmediate();
         Assert.Same(navigation, ServiceManager.Need<Shop>(this).Navigation);
         Assert.Null(ServiceManager.Need<Shop>(this).Optional);
+    }
+
+    [Fact]
+    public void What_somebody_sets_in_the_context_replaces_a_running_service_until_it_is_taken_back()
+    {
+        var (own, other, context) = (new HubspotService(AppSettings.Helpdesk), new HubspotService(AppSettings.Helpdesk), new MoxarisContext());
+        Run(Start(new MoxarisActionInstaller(0, builder => builder.RegisterInstance(own))));
+        Assert.Same(own, context.HubspotService);
+        context.RegisterHubspotService(other);
+        Assert.Same(other, context.HubspotService);
+        Assert.Same(other, ServiceManager.Need<HubspotService>());
+        context.HubspotService = null;
+        Assert.Same(own, context.HubspotService);
     }
 
     [Fact]

@@ -171,6 +171,20 @@ public sealed class EquippableViewTests : ContentTest
         Assert.False(cell.LoadingImage.IsActive);
     }
 
+    [Fact]
+    public void Whoever_has_gone_on_hears_of_a_failure()
+    {
+        var failures = 0;
+        void Count() => failures++;
+        cell.Failed += Count;
+        cell.Bind(1, 0);
+        cell.Button.Clicked.Invoke();
+        cell.Failed -= Count;
+        cell.Unbind();
+        cell.Taps[0].SetException(new HttpRequestException("Silence."));
+        Until(() => failures == 1);
+    }
+
     private sealed class Trial : EquippableView<int>
     {
         public List<TaskCompletionSource> Taps { get; } = [];

@@ -180,7 +180,7 @@ public class KeyFocusTests : EngineTest
     private InputField MakeField(Vector2 place)
     {
         var box = MakeBox("field", place, canvas.Node);
-        return box.Add<InputField>(set => (set.Label, set.Caret, set.Selection) = (Part<Label>(), Part<Image>(), Part<Image>()));
+        return box.Add<InputField>(set => (set.Label, set.Caret, set.Selection) = (Part<Label>(), Part<Image>(), Part<Marking>()));
 
         T Part<T>() where T : Graphic, new()
         {

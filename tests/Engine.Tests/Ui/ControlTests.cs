@@ -2,6 +2,7 @@ using System.Numerics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
+using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
 using Label = Moxaris.Engine.Text.Text;
 
@@ -141,6 +142,22 @@ public class ControlTests : EngineTest
         Assert.Equal(0, field.Label.Rect.AnchoredPosition.X);
 
         float CaretPlace() => field.Caret.Node.Position.X / 2 - (207 - 100);
+    }
+
+    [Fact]
+    public void A_field_with_lines_wraps_and_scrolls_to_the_line_with_the_caret()
+    {
+        var field = MakeField(string.Join(' ', Enumerable.Repeat("wide", 40)));
+        (field.HasLines, field.Label.VerticalAlign) = (true, VerticalAlign.Top);
+        Focus(field);
+        var (view, lines) = (field.Label.Rect.Parent!.Rect, field.Label.LineCount);
+        Assert.True(lines > 3 && field.Label.LaidOutWidth <= view.Width);
+        Assert.InRange(field.Label.Rect.AnchoredPosition.Y + field.Label.CaretAt(field.Value.Length).Position.Y, view.Min.Y, view.Max.Y);
+        for (var line = 1; line < lines; line++) Send("Ctrl+Up");
+        Assert.InRange(field.Label.Rect.AnchoredPosition.Y, 0, 1);
+        Send("Ctrl+Up");
+        Send("a");
+        Assert.StartsWith("aw", field.Value);
     }
 
     [Fact]
@@ -290,7 +307,7 @@ public class ControlTests : EngineTest
             (part.Rect.AnchorMin, part.Rect.AnchorMax, part.Rect.Pivot, part.Rect.SizeDelta) = (new(0, 0), new(0, 1), new(0, 0.5f), Vector2.Zero);
             return part;
         }
-        var field = box.Node.Add<InputField>(set => (set.Label, set.Caret, set.Selection) = (Part<Label>(), Part<Image>(), Part<Image>()));
+        var field = box.Node.Add<InputField>(set => (set.Label, set.Caret, set.Selection) = (Part<Label>(), Part<Image>(), Part<Marking>()));
         field.Label.Wraps = false;
         field.Value = value;
         return field;

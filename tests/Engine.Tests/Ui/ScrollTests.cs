@@ -176,5 +176,16 @@ public class ScrollTests : EngineTest
         Step(60);
         Assert.Equal("panel 2", pager.Panels[pager.CentredPanel].Node.Name);
         Assert.Equal("centred (3, 3)", events[^1]);
+
+        // A calm drag goes on from a third of the way.
+        Press();
+        Drag(2, 75);
+        Release();
+        Assert.Equal("selected 2", events[^1]);
+        Step(60);
+        Press();
+        Drag(-2, 60);
+        Release();
+        Assert.Equal("selected 2", events[^1]);
     }
 }

@@ -70,7 +70,7 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
             Show(CurrentColor!);
             return;
         }
-        if (assetId.StartsWith(FreeColor, StringComparison.Ordinal) && Color.TryParseHex(assetId[FreeColor.Length..], out var free))
+        if (IsFree(assetId, out var free))
         {
             SetSkinColor(free);
             return;
@@ -97,6 +97,13 @@ public sealed class SkinColorController : ISkinColorController, IDisposable
         requests++;
         (Updated, CurrentColor) = (null, null);
         Write(originalColor);
+    }
+
+    /// <summary>Whether the id says itself which colour it is. Nobody else knows it.</summary>
+    internal static bool IsFree(string? assetId, out Color color)
+    {
+        color = default;
+        return assetId?.StartsWith(FreeColor, StringComparison.Ordinal) == true && Color.TryParseHex(assetId[FreeColor.Length..], out color);
     }
 
     private static ColorAsset FreeColorOf(Color color) => new(FreeColor + color.ToHex(), color);

@@ -106,7 +106,8 @@ public static class AvatarsFactory
         Fetch(() => context.BlendShapePresetLoader.LoadAsync(UnifiedDefaults.DefaultFacePresetId, lod));
         foreach (var shape in person.FaceVarBlendShapesFromDna()) Fetch(() => context.BlendShapeLoader.LoadAsync(shape, lod));
         foreach (var (id, slot) in UnifiedDefaults.Materials.Concat(person?.Materials() ?? [])) Fetch(() => context.MaterialLoader.LoadAsync(id, slot, lod));
-        foreach (var id in (string?[])[UnifiedDefaults.DefaultSkinColor, person?.SkinMaterial]) Fetch(() => context.SkinColorLoader.LoadAsync(id, lod));
+        foreach (var id in (string?[])[UnifiedDefaults.DefaultSkinColor, person?.SkinMaterial])
+            if (!SkinColorController.IsFree(id, out _)) Fetch(() => context.SkinColorLoader.LoadAsync(id, lod));
         foreach (var (id, _) in UnifiedDefaults.DefaultMakeupColors) Fetch(() => context.MakeupColorLoader.LoadAsync(id, lod));
         foreach (var (id, _) in person?.Makeup() ?? [])
             if (!string.IsNullOrEmpty(id)) Fetch(() => context.MakeupLoader.LoadAsync(id, lod));

@@ -11,7 +11,11 @@ public sealed class CustomScrollRect : ScrollView
     private bool isInertiaActive = true;
     private float scrollVelocity, lastPosition;
 
-    public override void OnPotentialDrag(PointerEvent e) => StopInertia();
+    public override void OnPotentialDrag(PointerEvent e)
+    {
+        base.OnPotentialDrag(e);
+        StopInertia();
+    }
 
     public override void OnDrag(PointerEvent e)
     {

@@ -174,8 +174,8 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         // It may need a second try, and its scene then, too.
         if (!avatar.IsLoaded)
         {
-            await Waits.Until(() => avatar.IsLoaded, left);
-            if (!isMenuOpen) await place.BuildAppliedScene();
+            await Waits.Until(() => avatar.IsLoaded || left.IsCancellationRequested);
+            if (!left.IsCancellationRequested && !isMenuOpen) await place.BuildAppliedScene();
         }
         if (left.IsCancellationRequested) return;
         _ = screen.Cover.TweenAlpha(0, StyleSheet.Quick);

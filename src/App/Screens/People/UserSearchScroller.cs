@@ -38,7 +38,7 @@ public sealed class UserSearchScroller : Component
         if (setup != lastSetup) return;
         ClearItemList();
         lastSetup = setup;
-        foreach (var doc in hits.Select(hit => hit.Source?.Doc).OfType<Doc>()) Add(new(doc.UserPrefUsername, doc.UserSub));
+        foreach (var doc in hits.Select(hit => hit.Source?.Doc).OfType<Doc>()) Add(new(doc.UserPrefUsername, doc.UserSub), doc.FullName ?? "");
         await ShowFollowed();
     }
 
@@ -75,10 +75,11 @@ public sealed class UserSearchScroller : Component
         ClearItemList();
     }
 
-    private void Add(UserInfo user)
+    private void Add(UserInfo user, string ownName)
     {
         var item = UsernameListItemView.Make(new Area(_content, StyleSheet.Light), "Follow", "Unfollow");
         item.Initialize(user, Follows != null && user.UserId != ourUserId);
+        item.ShowOwnName(ownName);
         item.OnUsernameClick += OpenProfile;
         item.OnActivateButtonClick += row => Following.Set(row.UserInfo, isFollowed: true);
         item.OnDeactivateButtonClick += row => Following.Set(row.UserInfo, isFollowed: false);

@@ -11,7 +11,7 @@ public sealed class UsernameListItemView : Component
     private const float ActionWidth = 88, FaceSize = 40;
 
     [Authored] public Image _face = null!;
-    [Authored] public Text _usernameText = null!;
+    [Authored] public Text _usernameText = null!, _ownNameText = null!;
     [Authored] public Button _usernameButton = null!;
     [Authored] public Button _activateButton = null!;
     [Authored] public Button _deactivateButton = null!;
@@ -33,21 +33,22 @@ public sealed class UsernameListItemView : Component
     {
         var row = list.Row("Person").Sized(-1, Height);
         Image face = null!;
-        Text username = null!;
+        Text username = null!, ownName = null!;
         var name = row.AnimatedButton("Name", -1, StyleSheet.Touch, content =>
         {
             var line = content.Row("Line", 12);
             line.Rect.Fill();
-            (face, username) = (line.Portrait("Picture", FaceSize), line.Label("Username", "", StyleSheet.Strong));
-            username.MaxLines = 1;
-            new Area(username.Node, line.Colors).Stretched();
+            face = line.Portrait("Picture", FaceSize);
+            var names = line.Column("Names", 0, alignment: ChildAlignment.MiddleLeft).Stretched();
+            (username, ownName) = (names.Label("Username", "", StyleSheet.Strong), names.Label("OwnName", "", StyleSheet.Small, list.Colors.SecondText));
+            (username.MaxLines, ownName.MaxLines, ownName.Node.IsActive) = (1, 1, false);
         });
         name.Node.GetOrAdd<LayoutElement>().Flexibility = 1;
         var (first, second) = (row.TextButton("Activate", activate), row.TextButton("Deactivate", deactivate, list.Colors.SecondText));
         foreach (var button in (Button[])[first, second]) new Area(button.Node, list.Colors).Sized(ActionWidth, StyleSheet.Touch);
         return row.Node.Add<UsernameListItemView>(set =>
         {
-            (set._face, set._usernameText) = (face, username);
+            (set._face, set._usernameText, set._ownNameText) = (face, username, ownName);
             (set._usernameButton, set._activateButton, set._deactivateButton) = (name, first, second);
         });
     }
@@ -60,6 +61,9 @@ public sealed class UsernameListItemView : Component
         (_activateButton.Node.IsActive, _deactivateButton.Node.IsActive) = (false, false);
         ShowFace(user).Forget();
     }
+
+    /// <summary>For lists in which people are found by it.</summary>
+    public void ShowOwnName(string name) => (_ownNameText.Content, _ownNameText.Node.IsActive) = (name, name.Length > 0);
 
     /// <param name="value">Null when neither can be done now.</param>
     public void SetActivated(bool? value)

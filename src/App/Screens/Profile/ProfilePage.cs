@@ -111,7 +111,7 @@ public sealed class ProfilePage : Component
         var tabs = ProfileTabGroup.Make(header, "Tabs");
         var spinner = header.Row("Loading", 0, alignment: ChildAlignment.MiddleCenter).Sized(-1, 120);
         spinner.Spinner("Spinner");
-        var failure = header.Failure("This can't be loaded right now.");
+        var failure = header.Nothing("Failure", "account_circle", "");
         var noLooks = isOwn ? header.Nothing("NoLooks", "photo_camera", "You haven't published a look yet.", ("NewLook", "Make a look"))
             : header.Nothing("NoLooks", "photo_camera", "No looks yet.");
         var noDesigns = isOwn ? header.Nothing("NoDesigns", "styler", "You haven't designed anything yet.", ("NewDesign", "Design clothes"))
@@ -226,7 +226,16 @@ public sealed class ProfilePage : Component
         ShowZeroStates();
     }
 
-    public void SetFailed(bool hasFailed) => Failure.Node.IsActive = hasFailed;
+    public void SetFailed(bool hasFailed) => Failure.Say(hasFailed ? "This can't be loaded right now." : "", hasFailed);
+
+    public void ShowGone()
+    {
+        var username = Person?.Username ?? "";
+        Clear();
+        SetName("", username);
+        TabGroup.Node.IsActive = false;
+        Failure.Say("This profile is no longer available.", hasFailed: false);
+    }
 
     /// <param name="shown">The icons are the page's own from now on.</param>
     public void ShowTags(IReadOnlyList<(TagData Data, Ref<Sprite> Icon)> shown)

@@ -23,6 +23,7 @@ public sealed class ProfileVisit(
     private readonly CancellationTokenSource end = new();
     private Task<bool>? looks, who;
     private int countedOutfits, hiddenOutfits;
+    private bool isGone;
 
     public UserInfo User => user;
 
@@ -34,7 +35,7 @@ public sealed class ProfileVisit(
     private static bool IsThriftingOn => FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1);
 
     /// <param name="isFollowed">What <paramref name="showFollowed"/> is to show; null when there is no answer.</param>
-    public async Task Load(Task<bool?>? isFollowed = null, Action<bool>? showFollowed = null)
+    public async Task Load(Task<bool?>? isFollowed = null, Action<bool?>? showFollowed = null)
     {
         page.SetFailed(false);
         page.SetLoading(true);
@@ -52,6 +53,12 @@ public sealed class ProfileVisit(
         var done = await Task.WhenAll(parts);
         if (HasEnded) return;
         page.SetLoading(false);
+        if (isGone)
+        {
+            page.ShowGone();
+            showFollowed?.Invoke(null);
+            return;
+        }
         page.IsWhole |= !done.Contains(false);
         page.SetFailed(!page.IsWhole);
 
@@ -104,9 +111,11 @@ public sealed class ProfileVisit(
             if (own != null && !HasEnded) page.ShowOwn(own);
             return own != null;
         }
-        var other = await profiles.GetUserProfile(user.Username, user.UserId);
-        if (other != null && !HasEnded) page.ShowWords(other.firstName, other.lastName, other.prefUsername, other.bio, other.instagram);
-        return other != null;
+        var answer = await profiles.FindUser(user.Username, user.UserId);
+        isGone = answer is { getUserProfile: null };
+        if (answer?.getUserProfile is { } other && !HasEnded)
+            page.ShowWords(other.firstName, other.lastName, other.prefUsername, other.bio, other.instagram);
+        return answer != null;
     }
 
     /// <summary>Asked for at once, both come in one answer.</summary>

@@ -19,6 +19,9 @@ public sealed class UnlockablesFullScopeScreen : TavrelScreen<UnlockablesFullSco
     [Authored] public UnlockablesGridView UnlockablesGridView = null!;
     [Authored] public Text _itemsCountLabel = null!;
     [Authored] public StandIn Notice = null!;
+
+    /// <summary>Beside those that are there.</summary>
+    [Authored] public MoxarisButton AgainButton = null!;
     [Authored] public UnlockableDetailsPage UnlockableDetailsPage = null!;
     [Authored] public UnlockableClaimTransition ClaimTransition = null!;
     [Authored] public ToastMessage ToastMessage = null!;
@@ -30,10 +33,9 @@ public sealed class UnlockablesFullScopeScreen : TavrelScreen<UnlockablesFullSco
         screen.BackButton = page.BackButton("Back");
         page.Label("Title", "Rate looks, win clothes", StyleSheet.Headline);
         screen._itemsCountLabel = page.Label("Count", "", StyleSheet.Body, page.Colors.SecondText);
-        // It leaves room for those that could be loaded.
-        screen.Notice = page.Nothing("Notice", "diamond", "");
-        new Area(screen.Notice.Node, page.Colors).Stretched(3);
+        screen.AgainButton = page.FailureLine("Incomplete", "Not everything could be loaded.");
         screen.UnlockablesGridView = UnlockablesGridView.Make(page, "Rewards");
+        screen.Notice = page.Nothing("Notice", "diamond", "").InTheMiddle();
         screen.Spinner = page.BusySpinner();
         var over = new Area(root, StyleSheet.Light);
         screen.UnlockableDetailsPage = UnlockableDetailsPage.Make(over, "Details");
@@ -55,11 +57,17 @@ public sealed class UnlockablesFullScopeScreen : TavrelScreen<UnlockablesFullSco
 
     public void SetItemsCounts(int current, int total) => _itemsCountLabel.Content = total == 0 ? "" : $"{current}/{total} claimed";
 
-    /// <summary>In place of the rewards.</summary>
+    /// <param name="hasSome">Those stay in sight.</param>
+    public void ShowFailure(bool hasFailed, bool hasSome)
+    {
+        AgainButton.Node.Parent!.IsActive = hasFailed && hasSome;
+        Notice.Say(hasFailed && !hasSome ? "The rewards could not be loaded." : "", hasFailed);
+    }
+
     protected override void OnScreenInitialized()
     {
         BackButton.onClick.Add(() => Logic.OnBackButtonClick().Forget());
-        Notice.WayOn.onClick.Add(() => Logic.Reload());
+        foreach (var again in (MoxarisButton[])[Notice.WayOn, AgainButton]) again.onClick.Add(() => Logic.Reload());
         UnlockablesGridView.ItemClicked += data => Logic.OnUnlockableClick(data);
         UnlockableDetailsPage.ClaimClick += (data, icon) => Logic.OnItemClaimed(data, icon).Forget();
     }
@@ -179,7 +187,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     private async Task Load()
     {
         var visit = Visit;
-        screen.Notice.Say("", hasFailed: false);
+        screen.ShowFailure(hasFailed: false, hasSome: false);
         var known = states.GetState<List<UnlockableData>>(StateNames.CachedUnlockables) ?? [];
         Show(known);
         if (known.Count == 0) screen.Spinner.Show();
@@ -205,9 +213,9 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
             Show([.. read.OrderBy(data => data.Index).Select(data => known.Find(shown => shown.Id == data.Id)?.Update(data) ?? data)]);
             if (isComplete) Keep();
         }
-        if (!isComplete)
-            screen.Notice.Say(known.Count + read.Count > 0 ? "Not everything could be loaded." : "The rewards could not be loaded.", hasFailed: true);
-        else if (read.Count == 0) screen.Notice.Say("Rate looks and win clothes that nobody can buy. There are no rewards right now.", hasFailed: false);
+        screen.ShowFailure(!isComplete, hasSome: screen.UnlockablesGridView.Data.Count > 0);
+        if (isComplete && read.Count == 0)
+            screen.Notice.Say("Rate looks and win clothes that nobody can buy. There are no rewards right now.", hasFailed: false);
     }
 
     private void Show(List<UnlockableData> all)

@@ -75,8 +75,8 @@ public abstract class TiledGridView<T> : Widget where T : class
     protected override void OnLateUpdate()
     {
         if (items.Count == 0) return;
-        // A notice that has gone gives its room back.
-        if (Edge > usedEdge) LayOut();
+        // What stands above it comes and goes.
+        if (Edge != usedEdge) LayOut();
         var middle = Middle;
         if (middle != selected) Select(middle);
         foreach (var (index, tile) in tiles)

@@ -13,7 +13,7 @@ namespace Moxaris.Screens;
 public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayout<AccountScreen>
 {
     private const int MaxBioLength = Most.Bio, MaxUsernameLength = Most.Username, MaxNameLength = Most.Name;
-    private const float RaisedBy = 240, RaisingTime = 0.6f, ToastSeconds = 1, AgainWidth = 88;
+    private const float RaisedBy = 240, RaisingTime = 0.6f, ToastSeconds = 1;
 
     [Authored] public RectTransform _loadingBlock = null!;
     [Authored] public Spinner _spinner = null!, _profileSpinner = null!;
@@ -58,15 +58,12 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         screen._countryCode = phone.Label("Country", "", StyleSheet.Body, colors.SecondText);
         screen._phoneNumber = phone.Label("Number", "", StyleSheet.Body, colors.SecondText);
         screen._profileSpinner = phone.Push().LoadingSpinner("Loading", StyleSheet.IconSize);
-        var failure = page.Row("Failure", 12).Sized(-1, StyleSheet.Touch);
-        new Area(failure.Label("Text", "Your profile could not be loaded.", StyleSheet.Small, colors.Bad).Node, colors).Stretched();
-        screen._againButton = failure.AgainButton();
-        new Area(screen._againButton.Node, colors).Sized(AgainWidth, StyleSheet.Touch);
-        screen._failure = failure.Node;
+        screen._againButton = page.FailureLine("Failure", "Your profile could not be loaded.");
+        screen._failure = screen._againButton.Node.Parent!;
 
         (screen._usernameField, screen._usernameLength) = Field("Username", "Username", MaxUsernameLength);
         (screen._nameField, screen._nameLength) = Field("Name", "Name", MaxNameLength);
-        (screen._bioField, screen._bioLength) = Field("Bio", "A few words about you", MaxBioLength);
+        (screen._bioField, screen._bioLength) = Field("Bio", "A few words about you", MaxBioLength, lines: 4);
         (screen._instagramField, _) = Field("Instagram", "Your Instagram name", Most.Instagram);
         var depop = page.Row("Depop").Sized(-1, StyleSheet.Touch);
         depop.Label("Text", "Depop", StyleSheet.Body);
@@ -102,13 +99,13 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         (screen._loadingBlock, screen._spinner) = (block.Rect, block.LoadingSpinner("Spinner"));
         screen._toastMessage = top.FloatingToast();
 
-        (InputField, Text) Field(string name, string hint, int most)
+        (InputField, Text) Field(string name, string hint, int most, int lines = 1)
         {
             var label = page.Row(name + "Above", padding: new(0, 0, StyleSheet.Gap, 0));
             label.Label("Label", name, StyleSheet.Caption, colors.SecondText);
             var count = label.Push().Label(name + "Length", "", StyleSheet.Caption, colors.SecondText);
             count.IsTabular = true;
-            var field = page.Field(name, hint);
+            var field = page.Field(name, hint, lines);
             field.CharacterLimit = most;
             return (field, count);
         }

@@ -196,7 +196,7 @@ public sealed class SettingsBehaviour(
         if (!isOn)
         {
             AnalyticsReporter.LogEvent(NotificationAnalyticEvents.NotificationsToggledOff);
-            screen.ToastMessage.ShowMessageError(ToastFade, ToastSeconds, NotificationsOffText);
+            screen.ToastMessage.ShowMessageSuccess(ToastFade, ToastSeconds, NotificationsOffText);
             NotificationChoice.Store(states, false);
             return;
         }

@@ -44,11 +44,14 @@ public sealed class SaveOrDiscardUgcWearablePopupWidget : SaveUgcWearablePopupWi
 
 public static class SaveWearableTemplates
 {
+    /// <summary>For all who are asked whether to save one.</summary>
+    public const string AlsoPublic = "Saved designs are on your profile, where others can take them.";
+
     public static SaveUgcWearablePopupWidget SaveWearable(this Area area, string name) =>
-        area.Dialog<SaveUgcWearablePopupWidget>(name, "Your design looks great!", "", AddButtons);
+        area.Dialog<SaveUgcWearablePopupWidget>(name, "Your design looks great!", AlsoPublic, AddButtons);
 
     public static SaveOrDiscardUgcWearablePopupWidget SaveOrDiscardWearable(this Area area, string name) =>
-        area.Dialog<SaveOrDiscardUgcWearablePopupWidget>(name, "Your design looks great!", "", (panel, dialog) =>
+        area.Dialog<SaveOrDiscardUgcWearablePopupWidget>(name, "Your design looks great!", AlsoPublic, (panel, dialog) =>
         {
             AddButtons(panel, dialog);
             dialog.discardChangesButton = panel.OutlineButton("Discard", "Discard", ButtonTone.Bad);

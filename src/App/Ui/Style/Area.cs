@@ -149,23 +149,25 @@ public readonly record struct Area(Node Node, Palette Colors)
         return icon;
     }
 
-    /// <summary>One line to write in, with a hint while it is empty.</summary>
-    public InputField Field(string name, string hint)
+    /// <summary>One line to write in, or a few, with a hint while it is empty.</summary>
+    public InputField Field(string name, string hint, int lines = 1)
     {
-        var colors = Colors;
-        var area = Free(name).Sized(-1, StyleSheet.MainButtonHeight);
+        var (colors, lineHeight) = (Colors, 1.3f * StyleSheet.Body.Size);
+        var area = Free(name).Sized(-1, StyleSheet.MainButtonHeight + (lines - 1) * lineHeight);
         var panel = area.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (colors.Raised, StyleSheet.SmallCorner));
         FieldStyle look = area.Node.Add<FieldStyle>(set => (set.Panel, set.Focused) = (panel, colors.Accent));
         var view = area.Free("View");
-        view.Rect.Fill(StyleSheet.FieldPadding, 0, StyleSheet.FieldPadding, 0);
+        var above = lines == 1 ? 0 : (StyleSheet.MainButtonHeight - lineHeight) / 2;
+        view.Rect.Fill(StyleSheet.FieldPadding, above, StyleSheet.FieldPadding, above);
         view.Node.Add<RectMask>();
-        var selection = view.Box("Selection", colors.Accent.WithAlpha(0.25f));
+        var selection = view.Free("Selection").Node.Add<Marking>(set => set.Color = colors.Accent.WithAlpha(0.25f));
         var caret = view.Box("Caret", colors.Accent, 1);
         var placeholder = view.Label("Hint", hint, StyleSheet.Body, colors.Disabled);
         placeholder.Rect.Fill();
         placeholder.MaxLines = 1;
         var label = view.Label("Text", "", StyleSheet.Body);
-        label.MaxLines = 1;
+        if (lines == 1) label.MaxLines = 1;
+        else placeholder.VerticalAlign = label.VerticalAlign = VerticalAlign.Top;
         // Hangs at the left edge and grows to the right.
         (label.Rect.AnchorMin, label.Rect.AnchorMax, label.Rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
         label.Rect.SizeDelta = Vector2.Zero;
@@ -174,7 +176,7 @@ public readonly record struct Area(Node Node, Palette Colors)
         return area.Node.Add<InputField>(set =>
         {
             (set.Label, set.Placeholder, set.Caret, set.Selection) = (label, placeholder, caret, selection);
-            set.PressedScale = 1;
+            (set.HasLines, set.PressedScale) = (lines > 1, 1);
             set.Selected.Bind(look, (show, _) => show.Show(true));
             set.Deselected.Bind(look, (show, _) => show.Show(false));
         });

@@ -64,6 +64,17 @@ public static class StandInTemplates
         return button;
     }
 
+    /// <summary>A line above what is there all the same, to be hidden while nothing is wrong. Its button offers another try.</summary>
+    public static MoxarisButton FailureLine(this Area area, string name, string text)
+    {
+        const float Width = 88;
+        var line = area.Row(name, 12).Sized(-1, StyleSheet.Touch);
+        new Area(line.Label("Text", text, StyleSheet.Small, line.Colors.Bad).Node, line.Colors).Stretched();
+        var button = line.AgainButton();
+        new Area(button.Node, line.Colors).Sized(Width, StyleSheet.Touch);
+        return button;
+    }
+
     /// <summary>The one thing that a screen has to say, in the middle of the room that its buttons leave.</summary>
     public static (Text Title, Text Words) Announcement(this Area page, string symbol, string title, string text)
     {

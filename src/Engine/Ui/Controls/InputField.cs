@@ -9,7 +9,7 @@ using Moxaris.Engine.Objects;
 namespace Moxaris.Engine.Ui;
 
 /// <summary>
-/// One line to write in. Its text part shows the value and scrolls with the caret; a press elsewhere ends the edit.
+/// A line to write in, or a few. Its text part shows the value and scrolls with the caret; a press elsewhere ends the edit.
 /// </summary>
 public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
 {
@@ -32,7 +32,10 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
 
     [Authored] public Graphic Caret { get; set; } = null!;
 
-    [Authored] public Graphic Selection { get; set; } = null!;
+    [Authored] public Marking Selection { get; set; } = null!;
+
+    /// <summary>What is too long for one line goes on in the next.</summary>
+    [Authored] public bool HasLines { get; set; }
 
     /// <summary>0 is without limit.</summary>
     [Authored] public int CharacterLimit { get; set; }
@@ -175,8 +178,10 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         {
             case Key.Left: Move(anchor != caret && !extends ? Math.Min(anchor, caret) : Previous(caret, isCommand), extends); break;
             case Key.Right: Move(anchor != caret && !extends ? Math.Max(anchor, caret) : Next(caret, isCommand), extends); break;
-            case Key.Home or Key.Up: Move(0, extends); break;
-            case Key.End or Key.Down: Move(value.Length, extends); break;
+            case Key.Home: Move(0, extends); break;
+            case Key.End: Move(value.Length, extends); break;
+            case Key.Up: Move(Beside(1, 0), extends); break;
+            case Key.Down: Move(Beside(-1, value.Length), extends); break;
             case Key.Backspace: Delete(anchor != caret ? caret : Previous(caret, isCommand)); break;
             case Key.Delete: Delete(anchor != caret ? caret : Next(caret, isCommand)); break;
             case Key.Enter:
@@ -282,6 +287,13 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         return from + StringInfo.GetNextTextElementLength(value.AsSpan(from));
     }
 
+    /// <summary>The place above or below the caret; on the last line that way, its end.</summary>
+    private int Beside(int up, int last)
+    {
+        var (place, height) = Label.CaretAt(caret);
+        return Label.CaretAt(last).Position.Y == place.Y ? last : Label.CharacterAt(place + new Vector2(0, (0.5f + up) * height));
+    }
+
     private int CharacterAt(Vector2 pixel) =>
         Math.Min(Label.CharacterAt(Label.Node.ToLocalPoint(pixel.WithZ()).Xy()), value.Length);
 
@@ -292,13 +304,13 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         var shown = composed.Length > 0 ? value.Insert(caret, composed) : value;
         Label.Content = shown;
         // At rest, what doesn't fit ends in an ellipsis.
-        Label.Wraps = !IsFocused;
-        Label.Rect.AnchorMax = Label.Rect.AnchorMax with { X = IsFocused ? 0 : 1 };
+        Label.Wraps = !IsFocused || HasLines;
+        Label.Rect.AnchorMax = Label.Rect.AnchorMax with { X = Label.Wraps ? 1 : 0 };
         if (Placeholder != null) Placeholder.Enabled = shown.Length == 0;
         if (!IsFocused)
         {
             (Caret.Enabled, Selection.Enabled) = (false, false);
-            Label.Rect.AnchoredPosition = Label.Rect.AnchoredPosition with { X = 0 };
+            Label.Rect.AnchoredPosition = Vector2.Zero;
             return;
         }
         var (end, height) = Label.CaretAt(caret + composed.Length);
@@ -308,20 +320,20 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         // The part around the caret stays in sight, and no room is left empty that text could fill.
         var (view, own) = (Label.Rect.Parent!.Rect, Label.Rect);
         var place = end.X - own.Rect.Min.X;
-        var scrolled = Math.Clamp(own.AnchoredPosition.X, -place, Math.Max(view.Width - 2 - place, -place));
-        scrolled = Math.Clamp(scrolled, Math.Min(view.Width - 2 - Label.LaidOutWidth, 0), 0);
-        own.AnchoredPosition = own.AnchoredPosition with { X = scrolled };
-        Place(Caret.Rect, end.X, 2, height);
+        var aside = Math.Clamp(own.AnchoredPosition.X, -place, Math.Max(view.Width - 2 - place, -place));
+        aside = Math.Clamp(aside, Math.Min(view.Width - 2 - Label.LaidOutWidth, 0), 0);
+        var up = Math.Clamp(own.AnchoredPosition.Y, own.Rect.Min.Y - end.Y, Math.Max(own.Rect.Max.Y - end.Y - height, own.Rect.Min.Y - end.Y));
+        up = HasLines ? Math.Clamp(up, 0, Math.Max(Label.PreferredHeight - view.Height, 0)) : 0;
+        own.AnchoredPosition = new(aside, up);
+        // Caret and selection lie beside the label, which hangs at the left edge.
+        (Caret.Rect.AnchorMin, Caret.Rect.AnchorMax, Caret.Rect.Pivot) = (own.Pivot, own.Pivot, Vector2.Zero);
+        (Caret.Rect.AnchoredPosition, Caret.Rect.SizeDelta) = (end + own.AnchoredPosition, new(2, height));
+        (Selection.Rect.AnchorMin, Selection.Rect.AnchorMax, Selection.Rect.Pivot) = (own.AnchorMin, own.AnchorMax, own.Pivot);
+        (Selection.Rect.AnchoredPosition, Selection.Rect.SizeDelta) = (own.AnchoredPosition, own.SizeDelta);
         // What is still being composed is underlined.
-        Place(Selection.Rect, Math.Min(start.X, end.X), MathF.Abs(end.X - start.X), composed.Length > 0 ? 2 : height);
+        var isForward = start.Y > end.Y || start.Y == end.Y && start.X <= end.X;
+        Selection.Mark(isForward ? start : end, isForward ? end : start, composed.Length > 0 ? 2 : height);
         var corner = Label.Node.ToWorldPoint(end.WithZ());
         TextEntry.Area = new(corner.Xy(), new Vector2(2, height) * Label.Node.LossyScale.Xy());
-
-        // Caret and selection lie beside the label, which hangs at the left edge.
-        void Place(RectTransform rect, float x, float width, float size)
-        {
-            (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Label.Rect.Pivot, Label.Rect.Pivot, Vector2.Zero);
-            (rect.AnchoredPosition, rect.SizeDelta) = (new(x + scrolled, end.Y), new(width, size));
-        }
     }
 }

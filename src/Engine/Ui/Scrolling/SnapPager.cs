@@ -14,6 +14,9 @@ public class SnapPager : ScrollView
     private const float SnapTime = 0.08f;
     private const float SwipeSpeed = 250;
 
+    /// <summary>The part of a panel that a slow drag has to bring into view.</summary>
+    private const float EnoughToGoOn = 1 / 3f;
+
     /// <summary>How far beyond an end the finger has to pull.</summary>
     private const float PullDistance = 50;
 
@@ -148,11 +151,13 @@ public class SnapPager : ScrollView
         PanelCentred.Invoke((CentredPanel, SelectedPanel));
     }
 
-    // A quick swipe goes one panel on from where it began, or back there when it turned round; a slow drag ends at the nearest.
+    // A quick swipe goes one panel on from where it began, or back there when it turned round.
     private int ChoosePanel()
     {
-        if (MathF.Abs(speed) <= SwipeSpeed) return Math.Clamp((int)MathF.Round(Position), dragFrom - 1, dragFrom + 1);
-        return MathF.Sign(speed) == MathF.Sign(Content!.AnchoredPosition.Y - ContentStart.Y) ? dragFrom - MathF.Sign(speed) : dragFrom;
+        var way = -MathF.Sign(Content!.AnchoredPosition.Y - ContentStart.Y);
+        if (MathF.Abs(speed) <= SwipeSpeed)
+            return Math.Clamp((int)MathF.Round(Position + way * (0.5f - EnoughToGoOn)), dragFrom - 1, dragFrom + 1);
+        return MathF.Sign(speed) == -way ? dragFrom + way : dragFrom;
     }
 
     private void Arrange()

@@ -32,7 +32,8 @@ internal static class VisitTemplates
         area => area.Question("Question", "Discard this design?", "What you made since you came here goes.", "Discard", "Keep designing", ButtonTone.Bad));
 
     public static Template ClosetQuestion { get; } = EditorOverlays.Over("ClosetQuestion",
-        area => area.Question("Question", "Save to your closet?", "You can wear it, and go on designing it, at any time.", "Save", "Not yet"));
+        area => area.Question("Question", "Save to your closet?",
+            "You can wear it, and go on designing it, at any time. " + SaveWearableTemplates.AlsoPublic, "Save", "Not yet"));
 
     private static Template Gallery(string title, string accept) => EditorOverlays.Over("Gallery", area =>
     {

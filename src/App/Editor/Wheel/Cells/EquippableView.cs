@@ -183,6 +183,8 @@ public abstract class EquippableView<T> : ItemView<T>, IEquippableView<T>
     {
         if (MoxariController is not { } avatar) return;
         var (binding, item, viewIndex, equip) = (GetBindingCancellationToken(), Item, ViewIndex, !IsEquipped);
+        // Whoever goes on to other things hears all the same when this one fails.
+        var failed = Failed;
         Button.Interactable = false;
         Clicking?.Invoke(item, viewIndex, equip);
         (IsEquipping, IsUnequipping) = (equip, !equip);
@@ -193,7 +195,7 @@ public abstract class EquippableView<T> : ItemView<T>, IEquippableView<T>
         }
         catch
         {
-            if (!binding.IsCancellationRequested) Failed?.Invoke();
+            failed?.Invoke();
             throw;
         }
         finally
