@@ -1,3 +1,4 @@
+using Moxaris.Components.Avatars.Context;
 using Moxaris.Engine.Text;
 using Moxaris.UI.Widgets;
 
@@ -6,15 +7,13 @@ namespace Moxaris.Customization.Framework;
 /// <summary>Photos that become patterns, and what is said about them.</summary>
 internal static class PatternPhotos
 {
-    private const int Size = 512;
-
     /// <summary>Has the user choose one.</summary>
     /// <param name="unusable">Shown when the photo can't be used.</param>
     /// <param name="forbidden">Shown when there is no way to the photos.</param>
     /// <returns>Null when there is none, also when the user left it.</returns>
     public static async Task<Texture?> ChoosePatternPhotoAsync(this IImageImportingService photos, OkCancelPopupWidget unusable, OkCancelPopupWidget forbidden)
     {
-        var status = await photos.LoadImageFromGallery(preserveAspect: false, Size);
+        var status = await photos.LoadImageFromGallery(preserveAspect: false, PatternFiles.Size);
         switch (status)
         {
             case ImageImportingStatus.Success: return photos.LastLoadedImage;

@@ -45,6 +45,13 @@ public sealed class ClothTests : AppTest
     }
 
     [Fact]
+    public void Of_several_styles_for_one_region_only_the_last_is_loaded()
+    {
+        Run(Cloth.ApplyRegionsAsync(new[] { "wool", "felt", "silk" }.Select(id => new Region { RegionNumber = 1, Style = new() { SurfaceTextureId = id } })));
+        Assert.Equal((1, "silk"), (surfaces.Loads, Shown().Surface));
+    }
+
+    [Fact]
     public void What_is_loaded_already_changes_at_once()
     {
         var style = new Style { SurfaceTextureId = "wool", Pattern = new() { TextureId = "dots" } };

@@ -134,6 +134,18 @@ public sealed class OutfitTests : ContentTest
         Assert.Contains("couldn't load split element asset with ID: gone", Assert.Single(Problems));
     }
 
+    /// <summary>Each would take the memory of its own pictures.</summary>
+    [Fact]
+    public void A_part_that_a_design_names_often_is_worn_once()
+    {
+        var design = Design(Tee, Color.White);
+        for (var i = 0; i < 5; i++) design.Splits!.AddRange(Design(Tee, Color.Black).Splits!);
+        closet["tee"] = design;
+        using var person = Make(Wearing("tee"));
+        Assert.Equal(Color.White, ClothOf(person).GetColor("_Area1Color"));
+        Assert.Single(Problems);
+    }
+
     /// <summary>Saved while the services are silent, an avatar would lose them for good.</summary>
     [Fact]
     public void An_avatar_keeps_the_names_of_what_cant_be_had_now()

@@ -47,8 +47,9 @@ public sealed class ImageLoader
     public bool IsMissing(string url) => refusals.GetValueOrDefault(url) is 403 or 404;
 
     /// <param name="path">Where this program knows a picture to be, such as a local copy.</param>
-    public Task<Ref<Texture>> LoadFileAsTextureAsync(string path, CancellationToken cancellationToken = default) =>
-        LoadOnce(LoadTexture, new(Path.GetFullPath(path), IsFile: true, int.MaxValue), cancellationToken);
+    /// <param name="largestSide">Pixels. A larger picture is scaled down.</param>
+    public Task<Ref<Texture>> LoadFileAsTextureAsync(string path, int largestSide = int.MaxValue) =>
+        LoadOnce(LoadTexture, new(Path.GetFullPath(path), IsFile: true, largestSide), default);
 
     /// <inheritdoc cref="LoadImageAsSpriteAsync"/>
     /// <inheritdoc cref="LoadFileAsTextureAsync"/>

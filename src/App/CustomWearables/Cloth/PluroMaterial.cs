@@ -76,7 +76,8 @@ public sealed class PluroMaterial : IDisposable
         if (!IsAlive || regions == null) return;
         // Regions may exchange their textures, which stay loaded meanwhile.
         texturesCache.CacheReferences(surfaces.Concat(patterns).Select(shown => shown.Reference), createNew: true);
-        await Task.WhenAll(regions.Select(ApplyRegionAsync).ToArray());
+        // Of several for one place the last shows: the others needn't be loaded.
+        await Task.WhenAll(regions.Reverse().DistinctBy(region => region?.RegionNumber).Select(ApplyRegionAsync).ToArray());
         texturesCache.ReleaseCache();
     }
 

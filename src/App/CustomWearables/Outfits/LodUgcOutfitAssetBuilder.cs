@@ -46,7 +46,7 @@ public sealed class LodUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset> temp
 
     private bool UsesSurfacePixelDensity => Maps.Any(map => (map.splitTextureSettings ?? SplitTextureSettings)?.useSurfacePixelDensity == true);
 
-    /// <summary>The caller's; null when there is no design or no template for it. Parts whose element is missing are left out.</summary>
+    /// <summary>The caller's; null when there is no design or no template for it. Parts that are missing, or none of the template, are left out.</summary>
     public async Task<OutfitAsset?> BuildOutfitAssetAsync(string wearableId, Wearable? wearable, OutfitAssetMetadata metadata)
     {
         if (wearable?.Splits == null) return null;
@@ -64,7 +64,11 @@ public sealed class LodUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset> temp
                 Mode.MergeAll => SharedMaterial,
                 _ => throw new InvalidOperationException($"There is no bake mode {BakeMode}."),
             };
-            await Task.WhenAll(wearable.Splits.Select(split => BuildSplitAsync(split, shared, build)).ToArray());
+            // Designs come from strangers, too, and could name the same part hundreds of times.
+            var parts = template.Data.Splits
+                .Select(place => wearable.Splits.Find(split => place.Elements.Any(element => element.ElementId == split?.ElementId))).OfType<Split>().ToArray();
+            if (wearable.Splits.Except(parts).FirstOrDefault() is { } other) ReportMissing(other);
+            await Task.WhenAll(parts.Select(split => BuildSplitAsync(split, shared, build)));
             var recipe = build.Own(MakeRecipe(template, metadata.Species, build.Entries));
             recipe.Name = $"{wearable.TemplateId}({wearableId})";
             return new(Lod, metadata, recipe, [.. build.SlotAssets], [.. build.OverlayAssets], [.. build.ComponentCreators], build);
@@ -86,9 +90,11 @@ public sealed class LodUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset> temp
 
     private async Task BuildSplitAsync(Split split, PackageMaterial? shared, BuildData build)
     {
-        if (!(BakeMode == Mode.DontBake ? await AddLiveSplitAsync(split, build) : await BakeSplitAsync(split, shared, build)))
-            CrashReporter.LogError($"[{nameof(LodUgcOutfitAssetBuilder)}] couldn't load split element asset with ID: {split.ElementId}");
+        if (!(BakeMode == Mode.DontBake ? await AddLiveSplitAsync(split, build) : await BakeSplitAsync(split, shared, build))) ReportMissing(split);
     }
+
+    private static void ReportMissing(Split split) =>
+        CrashReporter.LogError($"[{nameof(LodUgcOutfitAssetBuilder)}] couldn't load split element asset with ID: {split.ElementId}");
 
     private async Task<bool> AddLiveSplitAsync(Split split, BuildData build)
     {

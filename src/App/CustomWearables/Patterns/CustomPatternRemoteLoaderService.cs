@@ -91,12 +91,15 @@ public sealed class CustomPatternRemoteLoaderService(
     private async Task<Ref<Texture>> Load(string address, string id)
     {
         var copy = await s3Service.DownloadObject(address, PatternFiles.NameOf(id));
-        return copy.wasDownloaded ? await imageLoader.LoadFileAsTextureAsync(copy.downloadedFilePath!) : default;
+        return copy.wasDownloaded ? await imageLoader.LoadFileAsTextureAsync(copy.downloadedFilePath!, PatternFiles.Size) : default;
     }
 }
 
 internal static class PatternFiles
 {
+    /// <summary>Pixels along a side.</summary>
+    public const int Size = 512;
+
     /// <exception cref="ArgumentException">Ids come with other people's designs; one that leads to another folder is none.</exception>
     public static string NameOf(string id) =>
         IsName(id) ? id + ".jpg" : throw new ArgumentException($"\"{id}\" is no id of a pattern.");

@@ -18,6 +18,9 @@ public interface IProjectedTextureService
 /// <summary>Keeps them in object storage. Failures are reported and count as nothing stored or loaded.</summary>
 public sealed class ProjectedTextureRemoteLoaderService(IMoxarisS3Service s3Service, ImageLoader imageLoader) : IProjectedTextureService
 {
+    /// <summary>Pixels along a side. At half of it, a picture on a chest is little more than 100 pixels wide.</summary>
+    public const int Size = 2048;
+
     private const string ProjectedTextureKey = "projected-texture";
 
     public async Task<ProjectedTexture?> CreateProjectedTextureAsync(Texture? newProjection)
@@ -38,7 +41,7 @@ public sealed class ProjectedTextureRemoteLoaderService(IMoxarisS3Service s3Serv
         return await Reported.OrDefault(async () =>
         {
             var copy = await s3Service.DownloadObject(address, id + ".png");
-            return copy.wasDownloaded ? await imageLoader.LoadFileAsTextureAsync(copy.downloadedFilePath!) : default;
+            return copy.wasDownloaded ? await imageLoader.LoadFileAsTextureAsync(copy.downloadedFilePath!, Size) : default;
         });
     }
 

@@ -1,3 +1,4 @@
+using Moxaris.Components.Avatars.Context;
 using Moxaris.Components.Shaders;
 
 namespace Moxaris.Customization.Designer;
@@ -5,8 +6,7 @@ namespace Moxaris.Customization.Designer;
 /// <summary>Prints a picture onto the piece that is being designed, from where its guide stands.</summary>
 public sealed class Tattooenator : Component
 {
-    /// <summary>At half of it, a picture on a chest is little more than 100 pixels wide.</summary>
-    private const int TargetTextureSize = 2048;
+    private const int TargetTextureSize = ProjectedTextureRemoteLoaderService.Size;
 
     private Texture? projectorTexture, outputTexture;
 
