@@ -2,6 +2,7 @@ using System.Net;
 using System.Runtime.InteropServices;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.Data.Sqlite;
 using Moxaris.LocalServices.Http;
 
 namespace Moxaris.LocalServices;
@@ -78,7 +79,7 @@ public sealed class Server : IAsyncDisposable
         {
             server = await StartAsync(options);
         }
-        catch (IOException error)
+        catch (Exception error) when (error is IOException or SqliteException)
         {
             Console.Error.WriteLine(error.Message);
             return 1;

@@ -14,22 +14,18 @@ namespace Moxaris.LocalServices.Tests;
 public sealed class OutsideServicesTests : ServicesTest
 {
     [Fact]
-    public async Task ProfilesChangeOncePerKey()
+    public async Task ProfilesChange()
     {
         var (mira, noor) = (await SignIn("+12025550101", "Mira"), await SignIn("+12025550102", "Noor"));
-        object Change(string name, string key, string? bio = null) =>
-            new { sub = mira.UserId, prefUsername = name, firstName = "M", idempotencyKey = key, bio };
-        var first = await Graph(mira, "UpsertUserProfile", Change("Vela", "k1", "hello"));
-        Assert.Null(first["errors"]);
-        await Graph(mira, "UpsertUserProfile", Change("Orla", "k2"));
-        Assert.Equal(first.ToJsonString(), (await Graph(mira, "UpsertUserProfile", Change("Vela", "k1", "hello"))).ToJsonString());
+        object Change(string name, string? bio = null) => new { sub = mira.UserId, prefUsername = name, firstName = "M", bio };
+        Assert.Null((await Graph(mira, "UpsertUserProfile", Change("Vela", "hello")))["errors"]);
+        await Graph(mira, "UpsertUserProfile", Change("Orla"));
 
         var seen = (await Graph(noor, "GetUserProfile", new { sub = "", prefUsername = "orla" }))["data"]!["getUserProfile"]!;
         Assert.Equal((mira.UserId, "Orla", "M", "hello"),
             (seen["sub"]!.ToString(), seen["prefUsername"]!.ToString(), seen["firstName"]!.ToString(), seen["bio"]!.ToString()));
-        Assert.Equal("This user name is taken", (await Graph(mira, "UpsertUserProfile", Change("noor", "k3")))["errors"]![0]!["message"]!.ToString());
-        await Graph(mira, "UpsertUserProfile",
-            new { sub = mira.UserId, prefUsername = "Orla", socialAccounts = new { instagram = "orla" }, idempotencyKey = "k4" });
+        Assert.Equal("This user name is taken", (await Graph(mira, "UpsertUserProfile", Change("noor")))["errors"]![0]!["message"]!.ToString());
+        await Graph(mira, "UpsertUserProfile", new { sub = mira.UserId, prefUsername = "Orla", socialAccounts = new { instagram = "orla" } });
         var own = (await Graph(mira, "GetMyProfile"))["data"]!["getMyProfile"]!;
         Assert.Equal(("M", "orla", null), (own["firstname"]!.ToString(), own["instagram"]!.ToString(), own["bio"]?.ToString()));
         Assert.Equal("""{"data":{"getUserProfile":null}}""", (await Graph(mira, "GetUserProfile", new { sub = "x", prefUsername = "" })).ToJsonString());
@@ -43,7 +39,7 @@ public sealed class OutsideServicesTests : ServicesTest
     {
         var mira = await SignIn("+12025550101", "Mira");
         await Graph(mira, "UpsertUserProfile",
-            new { sub = mira.UserId, prefUsername = "Mira", firstName = "Älva", lastName = "Ek", idempotencyKey = "k1" });
+            new { sub = mira.UserId, prefUsername = "Mira", firstName = "Älva", lastName = "Ek" });
         var answer = await Send("GET", $"https://search.moxaris.test/search?query={Uri.EscapeDataString(text)}");
         Assert.Equal(found, answer.Json["creators"]!["hits"]!["hits"]!.AsArray().Count);
     }
@@ -51,7 +47,11 @@ public sealed class OutsideServicesTests : ServicesTest
     [Fact]
     public async Task SubscriptionsAnswerInBothProtocols()
     {
-        foreach (var (protocol, start, data) in new[] { ("graphql-transport-ws", "subscribe", "next"), ("graphql-ws", "start", "data") })
+        foreach (var (protocol, start, data, damaged) in new[]
+        {
+            ("graphql-transport-ws", "subscribe", "next", "[{"), ("graphql-ws", "start", "data", """{"type":"ping","type":"ping"}"""),
+            ("graphql-ws", "start", "data", """{"type":"\ud800"}"""),
+        })
         {
             using var socket = new ClientWebSocket();
             socket.Options.AddSubProtocol(protocol);
@@ -66,7 +66,7 @@ public sealed class OutsideServicesTests : ServicesTest
             Assert.Equal("connection_ack", await Hear());
             await Say(new { type = start, id = "7" });
             Assert.Equal((data, "complete"), (await Hear(), await Hear()));
-            await socket.SendAsync("[{"u8.ToArray(), WebSocketMessageType.Text, true, default);
+            await socket.SendAsync(Encoding.UTF8.GetBytes(damaged), WebSocketMessageType.Text, true, default);
             Assert.Equal(WebSocketMessageType.Close, (await socket.ReceiveAsync(new byte[9], default)).MessageType);
             await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, default);
         }

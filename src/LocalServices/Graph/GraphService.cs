@@ -119,11 +119,6 @@ internal static class GraphService
     {
         string? Text(string name) => TextOf(input[name]);
         if (Text("sub") is { Length: > 0 } sub && sub != call.Me) throw new GraphError(403, "This profile belongs to another user");
-        var key = Text("idempotencyKey") ?? "";
-        var values = new { call.Me, key };
-        if (call.Db.QueryFirstOrDefault<string>("select answer from profile_changes where userId = @Me and idempotencyKey = @key", values) is { } first)
-            return JsonNode.Parse(first)!;
-
         if (Text("prefUsername") is { Length: > 0 } name)
         {
             if (Users.FindByName(call.Db, name) is { } other && other.UserId != call.Me) throw new GraphError(409, "This user name is taken");
@@ -150,9 +145,7 @@ internal static class GraphService
                 instagram = TextOf(links?["instagram"]),
                 setDollName = input["setDollName"]?.GetValueKind() == JsonValueKind.True,
             });
-        var answer = Json.Write(OwnProfile(Users.Find(call.Db, call.Me)));
-        if (key != "") call.Db.Execute("insert into profile_changes values (@Me, @key, @answer)", new { call.Me, key, answer });
-        return JsonNode.Parse(answer)!;
+        return OwnProfile(Users.Find(call.Db, call.Me));
     }
 
     /// <summary>What is no text has no limit either.</summary>

@@ -55,9 +55,9 @@ internal static class Subscriptions
                 message.Write(buffer, 0, part.Count);
             }
             while (!part.EndOfMessage);
-            return JsonNode.Parse(message.ToArray()) as JsonObject;
+            return Call.Read<JsonObject>(message.ToArray());
         }
-        catch (Exception error) when (error is JsonException or WebSocketException)
+        catch (Exception error) when (error is JsonException or WebSocketException or Refusal)
         {
             return null;
         }

@@ -42,12 +42,14 @@ internal sealed class Call(HttpContext http, Backend backend, Dictionary<string,
             : throw Refusal.Unreadable($"'{name}' is no number");
     }
 
-    public T Read<T>() where T : class
+    public T Read<T>() where T : class => Read<T>(Body);
+
+    public static T Read<T>(byte[] json) where T : class
     {
-        CheckTexts(Body);
+        CheckTexts(json);
         try
         {
-            return JsonSerializer.Deserialize<T>(Body, Json.Reading) ?? throw Refusal.Unreadable("The body is empty");
+            return JsonSerializer.Deserialize<T>(json, Json.Reading) ?? throw Refusal.Unreadable("The body is empty");
         }
         catch (ArgumentException)
         {

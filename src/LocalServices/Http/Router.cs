@@ -13,7 +13,7 @@ internal sealed class Router(Backend backend)
 {
     /// <summary>Videos are the largest bodies; JSON gets far less.</summary>
     public const long LargestBody = 256 << 20;
-    private const long LargestJson = 24 << 20, LargestOfAnybody = 256 << 10;
+    private const long LargestJson = 8 << 20, LargestOfAnybody = 256 << 10;
 
     /// <summary>For clients that cannot set a Host header: /_host/{host}/path.</summary>
     private const string HostPrefix = "/_host/";

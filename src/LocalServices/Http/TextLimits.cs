@@ -13,6 +13,7 @@ internal static partial class TextLimits
         ["displayName"] = Most.DesignName, ["description"] = Most.DesignDescription, ["tags"] = Most.DesignName,
         ["animationId"] = Most.Address, ["sceneId"] = Most.Address, ["thumbnail"] = Most.Address, ["videoClip"] = Most.Address, ["path"] = Most.Address,
         ["baseAssetName"] = Most.Address, ["fullAssetName"] = Most.Address, ["category"] = Most.Address,
+        ["email"] = Most.Address, ["custom:birthday"] = Most.Address, ["gameFeatureId"] = Most.Address,
         ["avatarDefinition"] = Most.Document, ["dollDefinition"] = Most.Document, ["definition"] = Most.Document,
         ["wearableDefinition"] = Most.Document, ["gameFeatureDefinitionJson"] = Most.Document,
         ["icon"] = Most.ListedFile / 3 * 4, // letters for its bytes

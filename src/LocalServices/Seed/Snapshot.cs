@@ -11,8 +11,7 @@ namespace Moxaris.LocalServices.Seed;
 internal static class Snapshot
 {
     /// <summary>What belongs to the run that made the snapshot.</summary>
-    private static readonly string[] LeftOut =
-        ["settings", "gates", "pending", "records", "codes", "sign_ins", "tokens", "upload_keys", "profile_changes"];
+    private static readonly string[] LeftOut = ["settings", "gates", "pending", "records", "codes", "sign_ins", "tokens", "upload_keys"];
 
     public static bool Exists(string folder) => File.Exists(Database.In(folder));
 

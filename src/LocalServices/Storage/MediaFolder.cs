@@ -13,8 +13,6 @@ internal sealed class MediaFolder(string folder)
     /// <summary>Bytes in a name, and letters in a path, that every disk takes.</summary>
     private const int LongestName = 200, LongestPath = 1000;
 
-    private static readonly EnumerationOptions EveryEntry = new() { RecurseSubdirectories = true, AttributesToSkip = 0 };
-
     public static string In(string dataFolder) => Path.Combine(dataFolder, "media");
 
     /// <summary>The path of a stored or future object; null when the name would leave the user's own folder.</summary>
@@ -65,13 +63,12 @@ internal sealed class MediaFolder(string folder)
     public IReadOnlyCollection<string> ObjectsOf(string userId)
     {
         var own = Path.Combine(folder, Users, userId);
-        return [.. new FileSystemEnumerable<string>(own, (ref entry) => Path.GetRelativePath(own, entry.ToFullPath()).Replace('\\', '/'), EveryEntry)
-        {
-            ShouldIncludePredicate = (ref entry) => !IsFolder(entry),
-            ShouldRecursePredicate = (ref entry) => IsFolder(entry),
-        }];
-
         static bool IsFolder(in FileSystemEntry entry) => entry.IsDirectory && !entry.Attributes.HasFlag(FileAttributes.ReparsePoint);
+        return [.. new FileSystemEnumerable<string>(own, (ref entry) => Path.GetRelativePath(own, entry.ToFullPath()).Replace('\\', '/'),
+            new() { RecurseSubdirectories = true, AttributesToSkip = 0 })
+        {
+            ShouldIncludePredicate = (ref entry) => !IsFolder(entry), ShouldRecursePredicate = (ref entry) => IsFolder(entry),
+        }];
     }
 
     /// <summary>The object, and the folders that are empty without it.</summary>

@@ -222,12 +222,8 @@ create table if not exists nfts (
   flowId integer primary key, editionFlowId integer not null, serialNumber integer not null,
   name text not null, description text, creatorName text, imageUrl text
 );
--- A repeated profile change gets the answer of the first one.
-create table if not exists profile_changes (
-  userId text not null references users on delete cascade,
-  idempotencyKey text not null, answer text not null,
-  primary key (userId, idempotencyKey)
-);
+-- Databases from before have the answer to each change of a profile.
+drop table if exists profile_changes;
 
 create table if not exists agreements (
   userId text not null references users on delete cascade,
