@@ -40,7 +40,7 @@ internal static partial class IdentityProvider
         Dictionary<string, string?>? ChallengeResponses, Dictionary<string, string?>? ClientMetadata, string? Session,
         UserAttribute[]? UserAttributes, string[]? UserAttributeNames);
 
-    private sealed record UserAttribute(string Name, string? Value);
+    private sealed record UserAttribute(string? Name, string? Value);
 
     private sealed class SignIn
     {
@@ -173,9 +173,9 @@ internal static partial class IdentityProvider
         foreach (var name in call.Read<Request>().UserAttributeNames ?? []) SetAttribute(call, userId, name, null);
     });
 
-    private static void SetAttribute(Call call, string userId, string name, string? value)
+    private static void SetAttribute(Call call, string userId, string? name, string? value)
     {
-        TextLimits.Check(name, value);
+        TextLimits.Check(name ?? "", value);
         switch (name)
         {
             case "preferred_username" when value is not null: Users.Rename(call, userId, value); break;
