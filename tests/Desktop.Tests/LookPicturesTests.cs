@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.DI;
 using Moxaris.Engine.Cameras;
@@ -67,15 +68,13 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
     });
 
     [Fact]
-    public void A_video_is_as_long_as_the_movement() => OnStage(look, async () =>
+    public void A_video_is_as_long_as_the_movement_and_has_its_rate_and_all_of_its_size() => OnStage(look, async () =>
     {
         var recorder = ServiceManager.Need<SceneRecorderController>();
-        // A busy machine would get fewer pictures.
-        (recorder.Resolution, recorder.FramerateOverride, recorder.Patience) = ((72, 128), 10, float.MaxValue);
-        var pictures = 0;
-        recorder.Progressed += (done, _) => pictures = done;
+        recorder.Resolution = (72, 128);
         await SingleRealtimeLook.RecordScreen("mine", isWatermarkActive: false);
-        Assert.Equal(MathF.Ceiling(SingleRealtimeLook.RealtimeLookView!.AnimationController.MontageTime * 10), pictures);
+        var movement = SingleRealtimeLook.RealtimeLookView!.AnimationController;
+        Assert.Equal($"72|128|{movement.FrameRate}/1|{MathF.Ceiling(movement.MontageTime * movement.FrameRate)}", Probe(SceneRecorderController.CurrentPath));
         Assert.Equal(VideoHandler.GetPathFor("mine"), SceneRecorderController.CurrentPath);
         Assert.Equal(0, Clock.CaptureRate);
 
@@ -93,7 +92,6 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
         // Whatever view the editor had, the video has one from its first picture on.
         SingleRealtimeLook.SetToDefaultAnimation();
         await Waits.Frames(2);
-        recorder.FramerateOverride = 30;
         await SingleRealtimeLook.RecordScreen("cancelled", isWatermarkActive: false);
         Assert.False(isMoving);
         Assert.False(VideoHandler.IsVideoAvailable("cancelled"));
@@ -110,7 +108,7 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
     public void Whoever_is_shared_stands_in_the_middle_of_the_video_whatever_place_the_screen_has_for_them() => OnStage(look with { Id = "shared" }, async () =>
     {
         var (recorder, heights) = (ServiceManager.Need<SceneRecorderController>(), new List<float>());
-        (recorder.Resolution, recorder.Patience) = ((72, 128), float.MaxValue);
+        recorder.Resolution = (72, 128);
         recorder.Progressed += (_, _) =>
         {
             heights.Add(HeightOnScreen());
@@ -126,6 +124,14 @@ public sealed class LookPicturesTests(StageFixture stage) : IClassFixture<StageF
 
         float HeightOnScreen() => recorder.Camera.WorldToScreen(new(0, 0.95f, 0)).Y / VirtualScreen.Height;
     });
+
+    private static string Probe(string video)
+    {
+        using var probe = Process.Start(new ProcessStartInfo("ffprobe",
+            ["-v", "error", "-count_frames", "-show_entries", "stream=width,height,r_frame_rate,nb_read_frames", "-of", "compact=p=0:nk=1", video])
+        { RedirectStandardOutput = true })!;
+        return probe.StandardOutput.ReadToEnd().Trim();
+    }
 
     private static async Task<int> TexturesOnCard()
     {

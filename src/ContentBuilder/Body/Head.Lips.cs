@@ -29,6 +29,15 @@ public static partial class Head
     /// <summary>How far a point of the right side is from the line where the lips meet.</summary>
     public static float FromMouthLine(Vector2 point) => Distance(MouthLine.Value, point);
 
+    /// <summary>How high the lips meet, so far from the middle.</summary>
+    public static float MouthHeight(float aside)
+    {
+        var line = MouthLine.Value;
+        var next = Array.FindIndex(line, place => place.X > aside);
+        return next <= 0 ? (next == 0 ? line[0] : line[^1]).Y
+            : float.Lerp(line[next - 1].Y, line[next].Y, (aside - line[next - 1].X) / (line[next].X - line[next - 1].X));
+    }
+
     /// <summary>Where the lips end.</summary>
     public static Vector2 MouthCorner => MouthLine.Value[^1];
 
@@ -46,11 +55,8 @@ public static partial class Head
     internal static Vector3 Opened(Vector3 point, bool isLower, float open)
     {
         if (point.Z < 0.09f) return point;
-        var (line, x) = (MouthLine.Value, MathF.Abs(point.X));
-        var next = Array.FindIndex(line, place => place.X > x);
-        var height = next <= 0 ? (next == 0 ? line[0] : line[^1]).Y
-            : float.Lerp(line[next - 1].Y, line[next].Y, (x - line[next - 1].X) / (line[next].X - line[next - 1].X));
-        var below = height - point.Y;
+        var x = MathF.Abs(point.X);
+        var below = MouthHeight(x) - point.Y;
         var wide = MathF.Pow(MathF.Max(0, 1 - MathF.Pow(x / MouthCorner.X, 2)), 0.72f);
         if (!isLower && below < 0.0002f) return point + new Vector3(0, 0.32f * open * wide * Soft.Step(0.024f, 0.003f, -below), 0);
         var lip = wide * Soft.Step(0.034f, 0.002f, below);

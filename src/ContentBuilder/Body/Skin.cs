@@ -11,7 +11,8 @@ public sealed class Skin
     private readonly Cage cage;
     private readonly Subdivision smooth;
 
-    private Skin(BodyShape shape, Cage cage, Subdivision smooth, Vector3[] points, (int[] Outer, int[] Inner) rightLids, (int[] Outer, int[] Inner) leftLids)
+    private Skin(BodyShape shape, Cage cage, Subdivision smooth, Vector3[] points,
+        (int[] Outer, int[] Inner) rightLids, (int[] Outer, int[] Inner) leftLids, int[] upperLip)
     {
         Shape = shape;
         this.cage = cage;
@@ -19,12 +20,14 @@ public sealed class Skin
         Points = points;
         RightLids = rightLids;
         LeftLids = leftLids;
+        UpperLip = upperLip;
         Triangles = [.. smooth.Faces.SelectMany(face => new[] { face.Corners[0], face.Corners[1],
             face.Corners[2], face.Corners[0], face.Corners[2], face.Corners[3] })];
         var mesh = new Mesh { Positions = points };
         mesh.Submeshes.Add(Triangles);
         mesh.RecalculateNormals();
         Normals = mesh.Normals;
+        LightLips();
     }
 
     public BodyShape Shape { get; }
@@ -43,7 +46,7 @@ public sealed class Skin
     public (int[] Outer, int[] Inner) LeftLids { get; }
 
     /// <summary>The edge of the upper lip, from the left corner of the mouth to the right one.</summary>
-    public required int[] UpperLip { get; init; }
+    public int[] UpperLip { get; }
 
     public BoneMix[] Bones() => smooth.Refine(cage.Bones);
 
@@ -69,10 +72,7 @@ public sealed class Skin
         int[] Fine(int[] loop) => [.. loop.SelectMany((point, i) => new[] { point, smooth.Between(point, loop[(i + 1) % loop.Length]) })];
         int[] Left(int[] loop) => [.. loop.Select(point => other[point])];
         return new(shape, cage, smooth, smooth.Refine(Inflate(cage, smooth)),
-            (Fine(right.Outer), Fine(right.Inner)), (Fine(Left(right.Outer)), Fine(Left(right.Inner))))
-        {
-            UpperLip = [.. Left(right.Lip[1..]).Reverse(), .. right.Lip],
-        };
+            (Fine(right.Outer), Fine(right.Inner)), (Fine(Left(right.Outer)), Fine(Left(right.Inner))), [.. Left(right.Lip[1..]).Reverse(), .. right.Lip]);
     }
 
     private static (Cage Cage, (int[] Outer, int[] Inner, int[] Lip) Edges) BuildCage(BodyShape shape, EyeShape eye)
@@ -90,6 +90,23 @@ public sealed class Skin
         cage.Settle([.. leg, .. hips, .. Enumerable.Range(thigh, Leg.Columns)], 2);
         cage.Settle([.. arm, .. Enumerable.Range(shoulder, Arm.Columns)], 2);
         return (cage, edges);
+    }
+
+    /// <summary>
+    /// Where lips meet, they take the light as if they faced ahead. The upper one turns down there, and from afar its shade would look
+    /// like a gap before open teeth.
+    /// </summary>
+    private void LightLips()
+    {
+        const float Reach = 0.007f;
+        Vector2[] edge = [.. UpperLip.Select(point => new Vector2(Points[point].X, Points[point].Y))];
+        var behind = UpperLip.Min(point => Points[point].Z) - 2 * Reach;
+        for (var i = 0; i < Points.Length; i++)
+        {
+            if (Points[i].Z < behind) continue;
+            var share = Soft.Step(Reach, 0.002f, Head.Distance(edge, new(Points[i].X, Points[i].Y)));
+            Normals[i] = Vector3.Normalize(Normals[i] * new Vector3(1, 1 - 0.85f * share, 1) + new Vector3(0, 0, 0.3f * share));
+        }
     }
 
     /// <summary>Smoothing pulls the surface inside the cage; this moves the cage out until the surface meets the measured points.</summary>

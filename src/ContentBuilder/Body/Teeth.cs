@@ -10,7 +10,7 @@ public static class Teeth
     private const int Rows = 5;
 
     /// <summary>How far they reach up behind the lip and down, and how far behind it they are, in metres.</summary>
-    private const float Above = .006f, Below = .017f, Behind = .0046f;
+    private const float Above = .006f, Below = .017f, Behind = .0012f;
 
     /// <summary>The same as a share of the whole height: where the lip ends.</summary>
     public const float LipLine = Below / (Above + Below);
@@ -18,6 +18,8 @@ public static class Teeth
     public static BodyPart Build(Skin skin)
     {
         var (points, uvs, triangles) = (new List<Vector3>(), new List<Vector2>(), new List<int>());
+        // The lip's underside is dark: from afar, what shows of it before open teeth would look like a gap.
+        var forward = 0.23f * skin.Shape.Open / 1000;
         for (var column = 0; column < skin.UpperLip.Length; column++)
         {
             var lip = skin.Points[skin.UpperLip[column]];
@@ -25,7 +27,8 @@ public static class Teeth
             {
                 var (across, up) = (2f * column / (skin.UpperLip.Length - 1) - 1, row / (Rows - 1f));
                 // Farther down and aside, the cheeks lie closer.
-                points.Add(lip + new Vector3(0, float.Lerp(-Below, Above, up), -Behind - 0.005f * (1 - up) - 0.004f * across * across));
+                points.Add(lip + new Vector3(0, float.Lerp(-Below, Above, up),
+                    forward * up * (1 - across * across) - Behind - 0.0084f * (1 - up) * (1 - up) - 0.0074f * across * across));
                 uvs.Add(new(column / (skin.UpperLip.Length - 1f), up));
                 if (row == 0 || column == 0) continue;
                 var a = points.Count - 1;

@@ -116,9 +116,11 @@ public static class SkinPainter
     {
         if (side.Z < 0.12f || side.Y is < 1.53f or > 1.57f || side.X > 0.04f) return 0;
         var seen = new Vector2(side.X, side.Y);
-        var line = MathF.Exp(-MathF.Pow(Head.FromMouthLine(seen) / 0.0016f, 2));
+        // Most of it lies on the lower lip: on the upper one it would look like a gap before open teeth.
+        var line = float.Lerp(0.9f, 0.3f, Soft.Step(-0.0003f, 0.0003f, seen.Y - Head.MouthHeight(seen.X)))
+            * MathF.Exp(-MathF.Pow(Head.FromMouthLine(seen) / 0.0016f, 2));
         var dimple = (seen - Head.MouthCorner - new Vector2(0.0016f, 0.0010f)) / new Vector2(0.0026f, 0.0034f);
-        return MathF.Min(1, 0.9f * line + 0.15f * MathF.Exp(-dimple.LengthSquared()));
+        return MathF.Min(1, line + 0.15f * MathF.Exp(-dimple.LengthSquared()));
     }
 
     /// <summary>A line along the opening of the eye, darker on the upper lid. It stays narrow when the lid is drawn over the ball.</summary>

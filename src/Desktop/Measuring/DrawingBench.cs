@@ -75,28 +75,19 @@ internal static class DrawingBench
         var (recorder, pictures) = (ServiceManager.Need<SceneRecorderController>(), 0);
         recorder.Progressed += (done, _) => pictures = done;
         FrameLoop.DrawsFrames = true;
-        var worked = Environment.CpuUsage.TotalTime;
-        var quick = Record();
-        var also = $"{pictures} pictures in {quick / 1000:F1} s and {(Environment.CpuUsage.TotalTime - worked).TotalSeconds:F0} s of processor "
-            + $"time, drawn as this machine can";
-        recorder.Patience = float.PositiveInfinity;
-        var recording = Record() / pictures;
+        var (begun, worked) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
+        Stage.Run(SingleRealtimeLook.RecordScreen("bench", isWatermarkActive: false));
+        var time = Stopwatch.GetElapsedTime(begun);
+        var also = $"{pictures} pictures in {time.TotalSeconds:F1} s and {(Environment.CpuUsage.TotalTime - worked).TotalSeconds:F0} s of processor time";
         var target = new RenderTexture(recorder.Resolution.Width, recorder.Resolution.Height);
         recorder.Camera.Target = target;
         var alone = Bench.Time(Frames, () =>
         {
-            recorder.Camera.Render();
+            recorder.Camera.Render(SceneRecorderController.Drawing);
             Gpu.Gl.Finish();
         });
         recorder.Camera.Target = null;
-        return new(recording, "drawing it alone", alone) { Also = also };
-
-        static double Record()
-        {
-            var begun = Stopwatch.GetTimestamp();
-            Stage.Run(SingleRealtimeLook.RecordScreen("bench", isWatermarkActive: false));
-            return Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
-        }
+        return new(time.TotalMilliseconds / pictures, "drawing it alone", alone) { Also = also };
     }
 
     private static Node ShowAvatar()

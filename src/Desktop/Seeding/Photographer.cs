@@ -82,9 +82,7 @@ internal static class Photographer
         await TakeDesigns(folder);
         LookStage.Make(StyleSheet.Dark.Background);
         var (exports, recorder) = (ServiceManager.Need<ProfileExportManager>(), ServiceManager.Need<SceneRecorderController>());
-        // These are taken once for everybody, by machines without a graphics card, too: with full quality they would take four times as long.
-        Quality.Live = Quality.Steps[1];
-        (recorder.Resolution, recorder.FramerateOverride, recorder.BitRate, recorder.Patience) = (videoSize, FrameRate, BitRate, float.PositiveInfinity);
+        (recorder.Resolution, recorder.FramerateOverride, recorder.BitRate) = (videoSize, FrameRate, BitRate);
         foreach (var author in authors)
         {
             for (var i = 0; i < author.Looks.Length; i++)

@@ -44,6 +44,9 @@ public sealed class QualityChooser : IDisposable
         FrameLoop.Add(FrameStep.Present, Judge, int.MaxValue);
     }
 
+    /// <summary>Whether nothing but the processor draws, or something as slow.</summary>
+    public static bool IsCardSlow => Gpu.IsAvailable && (isCardSlow ??= TryCard());
+
     public void Dispose()
     {
         FrameLoop.Remove(FrameStep.Render, Begin);
@@ -56,7 +59,7 @@ public sealed class QualityChooser : IDisposable
     public static void LookAhead()
     {
         if (!Gpu.IsAvailable) return;
-        isCardSlow = IsCardSlow();
+        isCardSlow = TryCard();
         // Some drivers compile nothing before it is drawn, and shown in the window.
         var (quad, target) = (new QuadBuffer(), new RenderTexture(SampleSize, SampleSize));
         quad.Fill(new UiVertex[4]);
@@ -115,7 +118,7 @@ public sealed class QualityChooser : IDisposable
         PictureChanges.Mark();
     }
 
-    private static bool IsCardSlow()
+    private static bool TryCard()
     {
         // None of the borrowed ones, which may be in use by the frames that run meanwhile.
         RenderTexture source = new(SampleSize, SampleSize, hasDepth: false), target = new(SampleSize, SampleSize, hasDepth: false);
@@ -140,7 +143,7 @@ public sealed class QualityChooser : IDisposable
         {
             hasBegun = true;
             // Nobody should wait for a first picture that is too much for the machine.
-            if (isCardSlow ??= IsCardSlow()) Choose(1, Clock.Elapsed);
+            if (IsCardSlow) Choose(1, Clock.Elapsed);
         }
         begun = Clock.Elapsed;
     }

@@ -2,6 +2,7 @@ using Moxaris.Accounts;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Cameras;
 using Moxaris.Engine.Video;
+using Moxaris.Engine.Windowing;
 
 namespace Moxaris.Stage;
 
@@ -13,13 +14,8 @@ public sealed class SceneRecorderController : Component
 {
     private const float DefaultFrameRate = 30;
 
-    // Thin glasses and teeth would break into dots with one sample a pixel.
-    private static readonly Quality quick = Quality.Steps[1] with { FaceSize = 512, Effort = 1.3f };
-
-    // Without a graphics card a large picture takes a second. How each is drawn, and the shares of the size and of the pictures in a second.
-    // Faces blur first in small pictures, so there are fewer of them before.
-    private static readonly (Quality Drawing, float Size, float Pictures)[] qualities =
-        [(Quality.Full, 1, 1), (quick, 1, 1), (quick, 1, 0.6f), (quick with { FaceSize = 384 }, 0.75f, 0.6f), (quick with { FaceSize = 256 }, 0.5f, 0.5f)];
+    // Less light and smoothing where a picture with all of it takes a second. Thin glasses and teeth would break into dots with one sample a pixel.
+    private static readonly Quality quick = Quality.Steps[1] with { FaceSize = 512 };
 
     /// <summary>Seconds that a video takes where the processor draws.</summary>
     public const float UsualTime = 8;
@@ -31,6 +27,9 @@ public sealed class SceneRecorderController : Component
     private RawImage screen = null!;
     private UnifiedMoxariController? ownAvatar;
     private bool isRecording, isCancelled;
+
+    /// <summary>What goes into each picture on this machine.</summary>
+    public static Quality Drawing => QualityChooser.IsCardSlow ? quick : Quality.Full;
 
     /// <summary>Where the last recording is; empty when there is none, or when something changed since.</summary>
     public static string CurrentPath { get; private set; } = "";
@@ -55,9 +54,6 @@ public sealed class SceneRecorderController : Component
     /// <summary>Counts in place of the movement's own frame rate.</summary>
     [Authored] public float? FramerateOverride { get; set; }
 
-    /// <summary>Seconds that a recording may take. A slow machine draws with less work, then makes a video of fewer pictures, and then a smaller one.</summary>
-    public float Patience { get; set; } = 20;
-
     /// <summary>Ends when the video is stored.</summary>
     /// <param name="lookId">What it is stored as; without one it keeps a name of its own.</param>
     /// <param name="watermark">The name that is written into the pictures.</param>
@@ -76,9 +72,7 @@ public sealed class SceneRecorderController : Component
         try
         {
             marks?.Initialize(marker, watermark);
-            // Where the stage is drawn with less work already, the best would be too slow.
-            var (begun, quality) = (Clock.Elapsed, Quality.Live.IsFull ? 0 : 1);
-            while (!isCancelled && await Record(animationController, lookId, frameRate, quality, begun) is { } quicker) quality = quicker;
+            await Record(animationController, lookId, frameRate);
         }
         finally
         {
@@ -129,13 +123,9 @@ public sealed class SceneRecorderController : Component
         Log.Info("The avatar's video is " + CurrentPath);
     }).Forget();
 
-    /// <param name="begun">When the first quality was tried.</param>
-    /// <returns>Another quality, when this one would take too long; null when it is over.</returns>
-    private async Task<int?> Record(IAnimationController movement, string? lookId, float frameRate, int quality, TimeSpan begun)
+    private async Task Record(IAnimationController movement, string? lookId, float frameRate)
     {
-        var (drawing, size, share) = qualities[quality];
-        var (width, height) = ((int)(Resolution.Width * size) & ~1, (int)(Resolution.Height * size) & ~1);
-        frameRate *= share;
+        var (width, height) = Resolution;
         using var recorder = new VideoWriter(width, height, frameRate, BitRate);
         (Clock.TargetFrameRate, Clock.CaptureRate) = (Clock.Unlimited, Math.Max(1, (int)frameRate));
         movement.RestartAnimation();
@@ -145,7 +135,7 @@ public sealed class SceneRecorderController : Component
         var picture = RenderTexture.Borrow(width, height, hasDepth: true);
         try
         {
-            if (await CaptureFrames(recorder, picture, quality, frameRate, movement.MontageTime, begun) is { } quicker) return quicker;
+            await CaptureFrames(recorder, picture, frameRate, movement.MontageTime);
         }
         finally
         {
@@ -153,54 +143,28 @@ public sealed class SceneRecorderController : Component
             RenderTexture.Return(picture);
         }
         Clock.CaptureRate = 0;
-        if (isCancelled) return null;
+        if (isCancelled) return;
         var video = await recorder.FinishWriting();
         // That waits for the disk.
         CurrentPath = await Task.Run(() => VideoHandler.MoveVideo(video, lookId));
-        return null;
     }
 
-    /// <inheritdoc cref="Record"/>
-    private async Task<int?> CaptureFrames(VideoWriter recorder, RenderTexture picture, int quality, float frameRate, float duration, TimeSpan begun)
+    private async Task CaptureFrames(VideoWriter recorder, RenderTexture picture, float frameRate, float duration)
     {
-        // The first pictures take longer than the others.
-        const int First = 2, Measured = 3;
-        var (measuredFrom, count) = (Clock.Elapsed, (int)(duration * frameRate));
+        var (quality, count) = (Drawing, (int)(duration * frameRate));
         for (var frame = 0; !isCancelled && (frame == 0 || frame < duration * Clock.CaptureRate); frame++)
         {
             await Waits.NextFrame();
             if (isCancelled) break;
             var target = Camera.Target;
             Camera.Target = marker.Target = picture;
-            Camera.Render(qualities[quality].Drawing);
+            Camera.Render(quality);
             marker.Render();
             Camera.Target = target;
             // Nothing is drawn twice: from the first one on, the screen shows the video's pictures.
             (screen.Texture, screen.Enabled, Camera.IsOnDemand) = (picture, true, true);
             await recorder.Commit(picture, (long)(frame / (double)frameRate * 1e9));
-            if (frame == First) measuredFrom = Clock.Elapsed;
-            if (frame is > First and <= First + Measured)
-            {
-                var seconds = (Clock.Elapsed - measuredFrom).TotalSeconds / (frame - First) * count;
-                // One picture tells enough when all would take far too long.
-                if ((frame == First + Measured || seconds > 2 * Patience)
-                    && FindQuicker(quality, seconds, (Clock.Elapsed - begun).TotalSeconds) is { } quicker) return quicker;
-            }
-            // Nobody sees what may have to begin anew.
-            if (frame >= First + Measured || frame + 1 >= count) Progressed?.Invoke(frame + 1, count + EndInPictures);
+            Progressed?.Invoke(frame + 1, count + EndInPictures);
         }
-        return null;
-    }
-
-    /// <summary>Null when this quality is quick enough, or the last. Of the others, the best that seems to be.</summary>
-    /// <param name="seconds">All pictures take so long with this one.</param>
-    private int? FindQuicker(int quality, double seconds, double passed)
-    {
-        if (passed + seconds <= Patience || quality == qualities.Length - 1) return null;
-        var next = quality + 1;
-        while (next < qualities.Length - 1 && passed + seconds * Work(next) / Work(quality) > Patience) next++;
-        return next;
-
-        static float Work(int quality) => qualities[quality].Drawing.Effort * qualities[quality].Size * qualities[quality].Size * qualities[quality].Pictures;
     }
 }

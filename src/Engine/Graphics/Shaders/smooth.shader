@@ -24,7 +24,7 @@ void main()
     {
         // Mixes along the edge, the farther the flatter it runs.
         vec2 along = vec2(se + sw - ne - nw, ne + se - nw - sw);
-        along = clamp(along / max(min(abs(along.x), abs(along.y)), 0.02), -6.0, 6.0) * _MainTex_TexelSize.xy;
+        along = clamp(along / max(min(abs(along.x), abs(along.y)), 0.02), -2.0, 2.0) * _MainTex_TexelSize.xy;
         vec4 near = (textureLod(_MainTex, uv - along / 6.0, 0.0) + textureLod(_MainTex, uv + along / 6.0, 0.0)) / 2.0;
         vec4 wide = near / 2.0 + (textureLod(_MainTex, uv - along / 2.0, 0.0) + textureLod(_MainTex, uv + along / 2.0, 0.0)) / 4.0;
         float found = brightness(wide);
