@@ -65,7 +65,8 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
                     "see Regions", "gone NavBar", "drag 250,634 290,634 0.3");
                 Do(driver, $"request {number} {fault}", "tap Bar/Save", "tap SaveDesign/Panel/SaveToCloset");
                 for (var i = 0; i < 9; i++) Do(driver, "tap 207,700");
-                Do(driver, "gone Saving");
+                while (ScreenReader.Find("Error/Panel/Again") == null && ScreenReader.Find("hoodie-0001") == null) Do(driver, "step 0.1");
+                Do(driver, "services on");
                 if (ScreenReader.Find("Error/Panel/Again") != null) Do(driver, "tap Error/Panel/Again");
                 Do(driver, "wait CustomTemplateSelectionScreen");
                 Assert.Equal(before + 1, Count());
