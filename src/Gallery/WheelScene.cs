@@ -31,7 +31,7 @@ public sealed class WheelScene : GalleryScene
         tap Headers/Face
         tap Headers/Eyes
         tap Only/Tops
-        see Headers/Hoodie
+        see Headers/Hoodies
         tap Only/All
         """;
 

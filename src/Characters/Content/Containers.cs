@@ -138,11 +138,14 @@ public sealed class UtilityVectorContainer : DataAsset
 
     /// <summary>The part of the body that carries each kind of asset; none where it fits every body as it is.</summary>
     public static IReadOnlyDictionary<string, UtilMeshName> UtilMeshFromAssetCategory { get; } = WearableKind.All
-        .Select(kind => (Category: kind.Name.ToString(), Mesh: kind.Body))
-        // What is no kind of its own, but may be found in stored assets.
-        .Concat([("underwear", UtilMeshName.bodysuit), ("hairAccessory", UtilMeshName.scalp), ("necklace", UtilMeshName.shirt)])
-        .Concat(((string[])["eyes", "genericMoxari", "eyeColor", "lips", "customMoxari", "faceMask", "ring", "jaw", "gloves", "nose", "teeth", "ears"])
-            .Select(category => (Category: category, Mesh: UtilMeshName.none)))
+        .Select(kind => KeyValuePair.Create(kind.Name.ToString(), kind.Body))
+        // Stored assets may also have these, whether or not they are a kind of their own.
+        .UnionBy(
+        [
+            new("underwear", UtilMeshName.bodysuit), new("hairAccessory", UtilMeshName.scalp), new("necklace", UtilMeshName.shirt),
+            .. ((string[])["eyes", "genericMoxari", "eyeColor", "lips", "customMoxari", "faceMask", "ring", "jaw", "gloves", "nose", "teeth", "ears"])
+                .Select(category => KeyValuePair.Create(category, UtilMeshName.none)),
+        ], entry => entry.Key)
         .ToDictionary();
 
     public static UtilMeshName GetUtilityMeshFromAssetCategory(string assetCategory)

@@ -58,7 +58,7 @@ public class ContentRowsTests : AppTest
         ];
         Assert.Equal([], names.GroupBy(name => name).Where(same => same.Count() > 1).Select(same => same.Key));
         // Eyebrows belong to the face.
-        Assert.Equal(WearableKind.All.Select(kind => kind.Name).Where(kind => kind != WardrobeSubcategory.eyebrows),
+        Assert.Equal(WearableKind.All.Select(kind => kind.Name).Where(kind => kind != WardrobeSubcategory.eyebrows).Order(),
             wearables.Select(row => row.Subcategory).Distinct().Order());
         Assert.Equal(11, makeup.Select(row => (row.AssetType, row.Subcategory)).Distinct().Count());
         Assert.Equal(poses.Count, poses.Select(row => row.Collection).Distinct().Count());

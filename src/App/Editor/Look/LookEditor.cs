@@ -53,7 +53,7 @@ public static class LookEditor
             Feature("Eyes", AvatarDnaAssetSubcategory.Eyes), FeatureColor("Eye color", ColorPresetCategory.EyeColor),
             Feature("Brows", AvatarDnaAssetSubcategory.Brow), FeatureColor("Brow color", ColorPresetCategory.EyeBrowColor),
             Feature("Nose", AvatarDnaAssetSubcategory.Nose), Feature("Lips", AvatarDnaAssetSubcategory.Lips), Feature("Jaw", AvatarDnaAssetSubcategory.Jaw),
-            Clothes("Lashes", WardrobeSubcategory.eyelashes)),
+            Clothes(WearableKind.Of(WardrobeSubcategory.eyelashes).Title, WardrobeSubcategory.eyelashes)),
         WithOwnColors(Page("Skin", "palette", New<SkinColorCustomizationController>()).Showing(Usual | CustomizerViewFlags.CustomizationEditor),
             New<CustomSkinColorCustomizationController>()),
         Place(BodyPlace, "accessibility_new", new FirstPageStep(),
@@ -78,13 +78,7 @@ public static class LookEditor
         NavigationNode[] kinds =
         [
             Clothes("All", WardrobeSubcategory.all),
-            Clothes("Tops", WardrobeSubcategory.underwearTop), Clothes("Hoodies", WardrobeSubcategory.hoodie), Clothes("Shirts", WardrobeSubcategory.shirt),
-            Clothes("Jackets", WardrobeSubcategory.jacket), Clothes("Dresses", WardrobeSubcategory.dress), Clothes("Trousers", WardrobeSubcategory.pants),
-            Clothes("Shorts", WardrobeSubcategory.shorts), Clothes("Skirts", WardrobeSubcategory.skirt),
-            Clothes("Underwear", WardrobeSubcategory.underwearBottom), Clothes("Socks", WardrobeSubcategory.socks), Clothes("Shoes", WardrobeSubcategory.shoes),
-            Clothes("Bags", WardrobeSubcategory.bag), Clothes("Bracelets", WardrobeSubcategory.bracelet), Clothes("Earrings", WardrobeSubcategory.earrings),
-            Clothes("Glasses", WardrobeSubcategory.glasses), Clothes("Hats", WardrobeSubcategory.hat),
-            Clothes("Masks", WardrobeSubcategory.mask), Clothes("Watches", WardrobeSubcategory.watch),
+            .. WearableKind.All.Where(kind => kind.Group != WearableGroup.None).Select(kind => Clothes(kind.Title, kind.Name)),
         ];
         var designer = WearableDesigner.MakeNode(New<UgcRootCustomizationController>());
         foreach (var kind in kinds) kind.Leading(toEdit: designer, toCreate: designer);

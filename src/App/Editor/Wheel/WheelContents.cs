@@ -39,55 +39,33 @@ public static class WheelContents
                 Of("Stomach", Kind.LowerStomachTattoos, LowerStomachFocusCamera),
             ],
         },
-        new()
-        {
-            Name = "Tops",
-            Icon = WardrobeIcons.Of(WardrobeSubcategory.shirt),
-            Subcategories =
-            [
-                Clothes(WardrobeSubcategory.jacket, UpperBodyFocusCamera), Clothes(WardrobeSubcategory.hoodie, UpperBodyFocusCamera),
-                Clothes(WardrobeSubcategory.shirt, UpperBodyFocusCamera), Clothes(WardrobeSubcategory.dress, FullBodyFocusCamera),
-                Clothes(WardrobeSubcategory.underwearTop, UpperBodyFocusCamera),
-            ],
-        },
-        new()
-        {
-            Name = "Bottoms",
-            Icon = WardrobeIcons.Of(WardrobeSubcategory.pants),
-            Subcategories =
-            [
-                Clothes(WardrobeSubcategory.pants, LowerBodyFocusCamera), Clothes(WardrobeSubcategory.shorts, LowerBodyFocusCamera),
-                Clothes(WardrobeSubcategory.skirt, LowerBodyFocusCamera), Clothes(WardrobeSubcategory.underwearBottom, LowerBodyFocusCamera),
-            ],
-        },
-        new()
-        {
-            Name = "Shoes",
-            Icon = WardrobeIcons.Of(WardrobeSubcategory.shoes),
-            Subcategories = [Clothes(WardrobeSubcategory.shoes), Clothes(WardrobeSubcategory.socks)],
-        },
-        new()
-        {
-            Name = "Accessories",
-            Icon = WardrobeIcons.Of(WardrobeSubcategory.glasses),
-            Subcategories =
-            [
-                Clothes(WardrobeSubcategory.hat), Clothes(WardrobeSubcategory.glasses), Clothes(WardrobeSubcategory.earrings),
-                Clothes(WardrobeSubcategory.mask), Clothes(WardrobeSubcategory.bag), Clothes(WardrobeSubcategory.watch),
-                Clothes(WardrobeSubcategory.bracelet),
-            ],
-        },
+        Clothes(WearableGroup.Tops, WardrobeSubcategory.shirt), Clothes(WearableGroup.Bottoms, WardrobeSubcategory.pants),
+        Clothes(WearableGroup.Shoes, WardrobeSubcategory.shoes), Clothes(WearableGroup.Accessories, WardrobeSubcategory.hat),
     ];
 
     private static Subcategory Of(string name, Kind kind, MoxarisVirtualCameraCatalog view, Subcategory? colors = null) =>
         Make(name, kind, WardrobeSubcategory.none, IconOf(kind), view, colors);
 
-    /// <param name="view">For what is no small thing.</param>
-    private static Subcategory Clothes(WardrobeSubcategory kind, MoxarisVirtualCameraCatalog view = FullBodyFocusCamera, Subcategory? colors = null)
+    /// <param name="first">Its icon stands for all of them.</param>
+    private static Category Clothes(WearableGroup group, WardrobeSubcategory first) => new()
     {
-        var name = kind.ToString();
-        return Make(char.ToUpperInvariant(name[0]) + name[1..], Kind.WardrobeAsset, kind, WardrobeIcons.Of(kind), kind.CloseView() ?? view, colors);
+        Name = group.ToString(),
+        Icon = Icon.ToSprite(WearableKind.Of(first).Icon),
+        Subcategories = [.. WearableKind.All.Where(kind => kind.Group == group).OrderBy(kind => kind.Name != first).Select(kind => Clothes(kind.Name))],
+    };
+
+    private static Subcategory Clothes(WardrobeSubcategory name, Subcategory? colors = null)
+    {
+        var kind = WearableKind.Of(name);
+        return Make(kind.Title, Kind.WardrobeAsset, name, Icon.ToSprite(kind.Icon), name.CloseView() ?? ViewOf(kind), colors);
     }
+
+    private static MoxarisVirtualCameraCatalog ViewOf(WearableKind kind) => kind.Group switch
+    {
+        WearableGroup.Tops when kind.Name != WardrobeSubcategory.dress => UpperBodyFocusCamera,
+        WearableGroup.Bottoms => LowerBodyFocusCamera,
+        _ => FullBodyFocusCamera,
+    };
 
     private static Subcategory Make(string name, Kind kind, WardrobeSubcategory clothes,
         Sprite icon, MoxarisVirtualCameraCatalog view, Subcategory? colors) => new()
