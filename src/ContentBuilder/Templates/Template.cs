@@ -102,7 +102,7 @@ public sealed record Template
     private (Cloth Cloth, Pattern Pattern) Lay(Cloth cloth, bool[] own, bool[][] others)
     {
         var part = cloth.Part(triangle => own[triangle], triangle => others.Any(triangles => triangles[triangle]));
-        return (part, new(part, Garment.Pieces, Garment.HasCentreSeam, isWhole: true));
+        return (part, Pattern.Of(part, Garment.Pieces, Garment.HasCentreSeam, isWhole: true));
     }
 
     /// <summary>

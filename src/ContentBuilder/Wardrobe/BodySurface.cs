@@ -119,7 +119,7 @@ public sealed class BodySurface
             .Where(corners => corners.All(IsLower))
             .SelectMany(corners => new[] { Cloth.Edge(corners[0], corners[1]), Cloth.Edge(corners[1], corners[2]), Cloth.Edge(corners[2], corners[0]) })
             .Distinct();
-        return new([.. edges.Select(edge => (places[edge.Item1], places[edge.Item2]))],
+        return new([.. edges.Select(edge => (places[edge.Low], places[edge.High]))],
             stance.Joint("RightUpperLeg"), (stance.Joint("RightLowerLeg") + stance.Joint("LeftLowerLeg")) / 2);
     }
 

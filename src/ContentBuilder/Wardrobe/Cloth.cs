@@ -169,7 +169,7 @@ public sealed partial class Cloth
         var around = Enumerable.Range(0, Points.Count).Select(_ => new HashSet<int>()).ToArray();
         for (var i = 0; i < Corners.Count; i++) around[Corners[i]].Add(i / 3 * 3);
         var edges = Enumerable.Range(0, Corners.Count).Select(i => Edge(Corners[i], Corners[i % 3 == 2 ? i - 2 : i + 1])).Distinct()
-            .Select(edge => (edge.Item1, edge.Item2, Length: Vector3.Distance(Points[edge.Item1].Place, Points[edge.Item2].Place)))
+            .Select(edge => (edge.Low, edge.High, Length: Vector3.Distance(Points[edge.Low].Place, Points[edge.High].Place)))
             .Where(edge => edge.Length < length).OrderBy(edge => edge.Length).ToArray();
         var touched = new HashSet<int>();
         foreach (var (a, b, _) in edges)
@@ -220,12 +220,10 @@ public sealed partial class Cloth
 
         var before = Points.ToArray();
         var around = Enumerable.Range(0, Corners.Count).ToLookup(i => Corners[i], i => i / 3 * 3);
-        foreach (var (point, to, share) in edges.Where(edge => sides[edge.Item1] * sides[edge.Item2] < 0)
-            .Select(edge => (edge.Item1, edge.Item2, Share: sides[edge.Item1] / (sides[edge.Item1] - sides[edge.Item2])))
-            .Select(edge => edge.Share < 0.5f ? edge : (edge.Item2, edge.Item1, 1 - edge.Share))
-            .Where(edge => edge.Item3 < Snap && (!onLines.Contains(edge.Item1) || onLines.Contains(edge.Item2))
-                && (Points[edge.Item1].Place.X > 1e-5f || Points[edge.Item2].Place.X < 1e-5f))
-            .OrderBy(edge => edge.Item3).ToArray())
+        foreach (var (point, to, share) in edges.Where(edge => sides[edge.Low] * sides[edge.High] < 0).Select(NearerEnd)
+            .Where(end => end.Share < Snap && (!onLines.Contains(end.Point) || onLines.Contains(end.To))
+                && (Points[end.Point].Place.X > 1e-5f || Points[end.To].Place.X < 1e-5f))
+            .OrderBy(end => end.Share).ToArray())
         {
             // a triangle with all its corners on the line would belong to neither side
             if (sides[point] == 0 || sides[to] == 0 || around[point].Any(t => Enumerable.Range(t, 3).Count(i => sides[Corners[i]] == 0) == 2)) continue;
@@ -246,6 +244,13 @@ public sealed partial class Cloth
         for (var t = 0; t < Corners.Count; t += 3) Halve(Corners[t], Corners[t + 1], Corners[t + 2]);
         Corners = corners;
         return this;
+
+        // The end of an edge that is nearer to the line, and its share of the way to the other end.
+        (int Point, int To, float Share) NearerEnd((int Low, int High) edge)
+        {
+            var share = sides[edge.Low] / (sides[edge.Low] - sides[edge.High]);
+            return share < 0.5f ? (edge.Low, edge.High, share) : (edge.High, edge.Low, 1 - share);
+        }
 
         void Halve(int a, int b, int c)
         {
@@ -341,7 +346,8 @@ public sealed partial class Cloth
         return [.. near.Select(set => set.ToArray())];
     }
 
-    public static (int, int) Edge(int a, int b) => a < b ? (a, b) : (b, a);
+    /// <summary>The same in both directions.</summary>
+    public static (int Low, int High) Edge(int a, int b) => a < b ? (a, b) : (b, a);
 
     private void DropScraps()
     {

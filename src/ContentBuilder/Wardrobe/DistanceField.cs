@@ -100,10 +100,10 @@ public sealed class DistanceField
     /// <summary>Which edges, each by its first corner, have a triangle on one side only; and all points of such edges.</summary>
     private static (bool[] Edges, HashSet<int> Ends) Open(int[] triangles)
     {
-        (int, int) Edge(int i) => Cloth.Edge(triangles[i], triangles[i % 3 == 2 ? i - 2 : i + 1]);
+        (int Low, int High) Edge(int i) => Cloth.Edge(triangles[i], triangles[i % 3 == 2 ? i - 2 : i + 1]);
         var counts = Enumerable.Range(0, triangles.Length).CountBy(Edge).ToDictionary();
         bool[] edges = [.. triangles.Select((_, i) => counts[Edge(i)] == 1)];
-        return (edges, [.. Enumerable.Range(0, triangles.Length).Where(i => edges[i]).SelectMany(i => new[] { Edge(i).Item1, Edge(i).Item2 })]);
+        return (edges, [.. Enumerable.Range(0, triangles.Length).Where(i => edges[i]).SelectMany(i => new[] { Edge(i).Low, Edge(i).High })]);
     }
 
     /// <summary>The distance, and the direction in which it grows fastest.</summary>

@@ -16,6 +16,12 @@ public static partial class Drape
     /// <summary>How far below the waist cloth still stands off as it does there.</summary>
     private const float Falling = 0.07f;
 
+    /// <summary>So far below the waist of the lap edges of tops are evened out, and from here on they lie as they fell.</summary>
+    private const float EvenTo = 0.05f, FallenFrom = 0.1f;
+
+    /// <summary>Between the middle two of these heights trousers span the crease of thighs and hips; beyond the others they follow the skin.</summary>
+    private const float AboveCrease = 1.02f, CreaseTop = 0.97f, CreaseEnd = 0.78f, BelowCrease = 0.72f;
+
     /// <summary>How far tops lie above others.</summary>
     private const float Over = 0.003f;
 
@@ -31,7 +37,8 @@ public static partial class Drape
         var now = FallOnto(cloth, lap, [.. points.Select(point => Vector3.Transform(build.Hung(point), hips))],
             [.. surface.Positions.Select((place, i) => place + surface.Normals[i] * lifts[i])]);
         var before = (Vector3[])now.Clone();
-        EvenOut(cloth, now, lap, i => Soft.Step(Waist, Folding, points[i].Place.Y) * Soft.Step(-0.1f, -0.05f, points[i].Place.Y - lap.Waist), i => lifts[i]);
+        EvenOut(cloth, now, lap,
+            i => Soft.Step(Waist, Folding, points[i].Place.Y) * Soft.Step(-FallenFrom, -EvenTo, points[i].Place.Y - lap.Waist), i => lifts[i]);
         StayInPlace(cloth, now, before);
         for (var i = 0; i < now.Length; i++)
             foreach (var other in others)
@@ -90,7 +97,8 @@ public static partial class Drape
     private static void SpanCrease(Cloth cloth, Vector3[] now, DistanceField skin, float[] lifts)
     {
         var near = AlongHems(cloth);
-        float[] shares = [.. cloth.Points.Select(point => 0.5f * Soft.Step(1.02f, 0.97f, point.Place.Y) * Soft.Step(0.72f, 0.78f, point.Place.Y))];
+        float[] shares = [.. cloth.Points.Select(
+            point => 0.5f * Soft.Step(AboveCrease, CreaseTop, point.Place.Y) * Soft.Step(BelowCrease, CreaseEnd, point.Place.Y))];
         for (var round = 0; round < 16; round++)
         {
             Level(near, now, i => shares[i]);

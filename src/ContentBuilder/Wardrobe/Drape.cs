@@ -344,8 +344,9 @@ public static partial class Drape
     private static int[][] AlongHems(Cloth cloth)
     {
         var near = cloth.Neighbours();
-        foreach (var group in cloth.Rim().SelectMany(edge => new[] { (edge.From, edge.To), (edge.To, edge.From) }).GroupBy(pair => pair.Item1))
-            near[group.Key] = [.. group.Select(pair => pair.Item2)];
+        foreach (var group in cloth.Rim().SelectMany(edge => new[] { (Point: edge.From, Next: edge.To), (Point: edge.To, Next: edge.From) })
+            .GroupBy(pair => pair.Point, pair => pair.Next))
+            near[group.Key] = [.. group];
         return near;
     }
 }

@@ -88,7 +88,7 @@ public sealed partial record Garment
         var cloth = half.Mirror();
         cloth.BlendBones(BoneBlending);
         if (Fit.Hangs) Hang(cloth, body);
-        var pattern = new Pattern(cloth, Pieces, HasCentreSeam);
+        var pattern = Pattern.Of(cloth, Pieces, HasCentreSeam);
         return (cloth, pattern, Tailor.Sew(cloth, pattern, body, Thickness, Hem, Fit, place => IsLined(place) || HasCollar && Necks.IsSeenInside(place)));
     })).Value;
 

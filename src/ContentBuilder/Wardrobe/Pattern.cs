@@ -26,43 +26,26 @@ public sealed class Pattern
     /// <summary>A place of a cloth point on the texture; points on seams have several.</summary>
     public readonly record struct Corner(int Point, int Piece, bool IsLeft, int Turn);
 
+    private readonly Cloth cloth;
+    private readonly Piece[] pieces;
+    private readonly bool hasCentreSeam;
     private readonly Dictionary<Corner, int> indices = [];
 
+    private Pattern(Cloth cloth, Piece[] pieces, bool hasCentreSeam) => (this.cloth, this.pieces, this.hasCentreSeam) = (cloth, pieces, hasCentreSeam);
+
     /// <param name="isWhole">Gives both sides a place of their own, so that prints aren't mirrored. Else the left one shares the right one's.</param>
-    public Pattern(Cloth cloth, Piece[] pieces, bool hasCentreSeam, bool isWhole = false)
+    public static Pattern Of(Cloth cloth, Piece[] pieces, bool hasCentreSeam, bool isWhole = false)
     {
-        IsWhole = isWhole;
-        var owners = new int[cloth.Corners.Count / 3];
-        for (var t = 0; t < owners.Length; t++)
-        {
-            var middle = cloth.Middle(t);
-            var (isLeft, place) = (middle.X < 0, middle with { X = MathF.Abs(middle.X) });
-            var isExtension = cloth.Points[cloth.Corners[t * 3]].IsExtension
-                || cloth.Points[cloth.Corners[t * 3 + 1]].IsExtension || cloth.Points[cloth.Corners[t * 3 + 2]].IsExtension;
-            owners[t] = Array.FindIndex(pieces, piece => piece.Extends != 0 == isExtension && piece.Holds(place));
-            if (owners[t] < 0) throw new InvalidOperationException($"No piece of the pattern holds {middle}.");
-            var piece = pieces[owners[t]];
-            var angle = Roll(piece, place).X;
-            for (var i = 0; i < 3; i++)
-            {
-                var point = cloth.Corners[t * 3 + i];
-                var at = cloth.Points[point].Place;
-                var turn = (int)MathF.Round((angle - Roll(piece, at with { X = isLeft ? -at.X : at.X }).X) / MathF.Tau);
-                var corner = new Corner(point, owners[t], isLeft, turn);
-                if (!indices.TryGetValue(corner, out var index))
-                {
-                    indices[corner] = index = Corners.Count;
-                    Corners.Add(corner);
-                }
-                Triangles.Add(index);
-            }
-        }
-        Flat = Flatten(cloth, pieces, hasCentreSeam);
-        Size = Pack(pieces.Length);
-        FindOutlines(cloth, hasCentreSeam);
+        var pattern = new Pattern(cloth, pieces, hasCentreSeam) { IsWhole = isWhole };
+        pattern.CutOut();
+        pattern.Flatten();
+        pattern.TurnLeftSides();
+        pattern.Pack();
+        pattern.FindOutlines();
+        return pattern;
     }
 
-    public bool IsWhole { get; }
+    public bool IsWhole { get; private init; }
 
     public List<Corner> Corners { get; } = [];
 
@@ -70,7 +53,7 @@ public sealed class Pattern
     public List<int> Triangles { get; } = [];
 
     /// <summary>Where each corner lies, in metres.</summary>
-    public Vector2[] Flat { get; }
+    public Vector2[] Flat { get; private set; } = [];
 
     /// <summary>Both sides of the square that holds everything, in metres. Patterns that are made larger can have one scale.</summary>
     public float Size { get; set; }
@@ -79,6 +62,34 @@ public sealed class Pattern
     public List<Outline> Outlines { get; } = [];
 
     public bool HasPlace(Corner corner) => IsWhole || !corner.IsLeft;
+
+    /// <summary>Gives each triangle to the piece that holds it.</summary>
+    private void CutOut()
+    {
+        for (var t = 0; t < cloth.Corners.Count / 3; t++)
+        {
+            int[] points = [cloth.Corners[t * 3], cloth.Corners[t * 3 + 1], cloth.Corners[t * 3 + 2]];
+            var middle = cloth.Middle(t);
+            var (isLeft, place) = (middle.X < 0, middle with { X = MathF.Abs(middle.X) });
+            var isExtension = points.Any(point => cloth.Points[point].IsExtension);
+            var owner = Array.FindIndex(pieces, piece => piece.Extends != 0 == isExtension && piece.Holds(place));
+            if (owner < 0) throw new InvalidOperationException($"No piece of the pattern holds {middle}.");
+            var angle = Roll(pieces[owner], place).X;
+            foreach (var point in points)
+            {
+                var at = cloth.Points[point].Place;
+                var turn = (int)MathF.Round((angle - Roll(pieces[owner], at with { X = isLeft ? -at.X : at.X }).X) / MathF.Tau);
+                Triangles.Add(IndexOf(new(point, owner, isLeft, turn)));
+            }
+        }
+    }
+
+    private int IndexOf(Corner corner)
+    {
+        if (indices.TryGetValue(corner, out var known)) return known;
+        Corners.Add(corner);
+        return indices[corner] = Corners.Count - 1;
+    }
 
     private static Vector2 Roll(Piece piece, Vector3 place, float sewnOn = 0)
     {
@@ -89,58 +100,64 @@ public sealed class Pattern
             piece.Extends != 0 ? piece.Extends * sewnOn : Vector3.Dot(way, piece.Up));
     }
 
-    private Vector2[] Flatten(Cloth cloth, Piece[] pieces, bool hasCentreSeam)
+    /// <summary>Lays out the right side of each piece.</summary>
+    private void Flatten()
     {
-        var places = Corners.Select(corner => cloth.Points[corner.Point].Place).ToArray();
+        var places = Corners.Select(PlaceOf).ToArray();
         var radii = pieces.Select((piece, index) => Enumerable.Range(0, Corners.Count).Where(i => Corners[i].Piece == index)
             .Select(i => places[i] - piece.Centre)
             .Select(way => piece.Spread != null ? 1 : (way - piece.Up * Vector3.Dot(way, piece.Up)).Length())
             .DefaultIfEmpty(1)
             .Average()).ToArray();
-        var flat = Corners.Select((corner, i) => Roll(pieces[corner.Piece], places[i], cloth.Points[corner.Point].SewnOn) is var roll
-            ? new Vector2((roll.X + corner.Turn * MathF.Tau) * radii[corner.Piece], roll.Y) : default).ToArray();
+        Flat = [.. Corners.Select((corner, i) => Roll(pieces[corner.Piece], places[i], cloth.Points[corner.Point].SewnOn) is var roll
+            ? new Vector2((roll.X + corner.Turn * MathF.Tau) * radii[corner.Piece], roll.Y) : default)];
 
         // cloth that goes on across the middle is folded there, so that both halves fit
         var hanging = Corners.Select(corner => cloth.Points[corner.Point].Position).ToArray();
         Parallel.For(0, pieces.Length, piece => Flattening.Relax(hanging,
             [.. Enumerable.Range(0, Triangles.Count)
                 .Where(i => Corners[Triangles[i]] is { IsLeft: false } corner && corner.Piece == piece)
-                .Select(i => Triangles[i])], flat,
-            [.. Enumerable.Range(0, flat.Length).Where(i => !hasCentreSeam && places[i].X == 0 && !Corners[i].IsLeft && Corners[i].Piece == piece)
+                .Select(i => Triangles[i])], Flat,
+            [.. Enumerable.Range(0, Flat.Length).Where(i => !hasCentreSeam && places[i].X == 0 && !Corners[i].IsLeft && Corners[i].Piece == piece)
                 .GroupBy(i => places[i].Z > pieces[piece].Centre.Z).Select(group => group.ToArray())]));
-        for (var i = 0; i < flat.Length; i++)
-            if (Corners[i].IsLeft) flat[i] = flat[indices[new(cloth.Twins[Corners[i].Point], Corners[i].Piece, false, Corners[i].Turn)]];
-        for (var piece = 0; IsWhole && piece < pieces.Length; piece++)
-        {
-            int[] own = [.. Enumerable.Range(0, flat.Length).Where(i => Corners[i].Piece == piece)];
-            int[] fold = [.. own.Where(i => !hasCentreSeam && places[i].X == 0 && Vector3.Dot(places[i] - pieces[piece].Centre, pieces[piece].Facing) > 0)];
-            // The left side is the right one turned over: around the fold, or beside it.
-            var axis = fold.Length > 0 ? fold.Average(i => flat[i].X) : own.Select(i => flat[i].X).DefaultIfEmpty().Max() + Margin;
-            foreach (var i in own.Where(i => Corners[i].IsLeft)) flat[i].X = 2 * axis - flat[i].X;
-        }
-        return flat;
     }
 
-    /// <summary>Lays the pieces in rows, the tallest first, in the smallest square that holds them.</summary>
-    private float Pack(int pieces)
+    /// <summary>The left side of a piece lies on the right one. In a whole pattern it is turned over: around the fold, or beside it.</summary>
+    private void TurnLeftSides()
     {
-        var boxes = Enumerable.Range(0, pieces).Select(piece =>
+        for (var i = 0; i < Flat.Length; i++)
+            if (Corners[i].IsLeft) Flat[i] = Flat[indices[Corners[i] with { Point = cloth.Twins[Corners[i].Point], IsLeft = false }]];
+        for (var piece = 0; IsWhole && piece < pieces.Length; piece++)
+        {
+            int[] own = [.. Enumerable.Range(0, Flat.Length).Where(i => Corners[i].Piece == piece)];
+            int[] fold = [.. own.Where(i => !hasCentreSeam && PlaceOf(Corners[i]) is { X: 0 } place
+                && Vector3.Dot(place - pieces[piece].Centre, pieces[piece].Facing) > 0)];
+            var axis = fold.Length > 0 ? fold.Average(i => Flat[i].X) : own.Select(i => Flat[i].X).DefaultIfEmpty().Max() + Margin;
+            foreach (var i in own.Where(i => Corners[i].IsLeft)) Flat[i].X = 2 * axis - Flat[i].X;
+        }
+    }
+
+    private Vector3 PlaceOf(Corner corner) => cloth.Points[corner.Point].Place;
+
+    /// <summary>Lays the pieces in rows, the tallest first, in the smallest square that holds them.</summary>
+    private void Pack()
+    {
+        var boxes = pieces.Select((_, piece) =>
         {
             Vector2[] own = [.. Flat.Where((_, i) => Corners[i].Piece == piece)];
             return own.Length == 0
                 ? default
                 : (Min: own.Aggregate(Vector2.Min), Size: own.Aggregate(Vector2.Max) - own.Aggregate(Vector2.Min) + new Vector2(Margin * 2));
         }).ToArray();
-        int[] order = [.. Enumerable.Range(0, pieces).OrderByDescending(piece => boxes[piece].Size.Y)];
-        var places = new Vector2[pieces];
-        var side = MathF.Max(boxes.Max(box => box.Size.X), boxes[order[0]].Size.Y);
-        while (!Fits(side)) side += 0.01f;
+        int[] order = [.. Enumerable.Range(0, pieces.Length).OrderByDescending(piece => boxes[piece].Size.Y)];
+        var places = new Vector2[pieces.Length];
+        Size = MathF.Max(boxes.Max(box => box.Size.X), boxes[order[0]].Size.Y);
+        while (!Fits(Size)) Size += 0.01f;
         for (var i = 0; i < Flat.Length; i++)
         {
             var piece = Corners[i].Piece;
             Flat[i] += places[piece] - boxes[piece].Min + new Vector2(Margin);
         }
-        return side;
 
         bool Fits(float side)
         {
@@ -158,7 +175,7 @@ public sealed class Pattern
         }
     }
 
-    private void FindOutlines(Cloth cloth, bool hasCentreSeam)
+    private void FindOutlines()
     {
         var hems = cloth.Rim().Select(edge => Cloth.Edge(edge.From, edge.To)).ToHashSet();
         var edges = new Dictionary<(int, int), int>();

@@ -59,7 +59,7 @@ public sealed record Hairstyle
     public CharacterPackage Make(BodySurface body)
     {
         var cap = Scalp.Cap(body);
-        var pattern = new Pattern(cap, Scalp.Piece, false);
+        var pattern = Pattern.Of(cap, Scalp.Piece, hasCentreSeam: false);
         var room = new HatRoom(body, isTied: UnderHat != null);
         var (mesh, belowHat, tail) = On("common", Grow);
         var lowTail = tail;
