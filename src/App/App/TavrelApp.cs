@@ -135,7 +135,7 @@ public sealed class TavrelApp : Component, IAppInitializerService
         stats.StartMeasurement(AppPerformanceStats.AutoLoggedAppLoading);
         // The start has many steps with a frame each, which don't wait for the display.
         Clock.TargetFrameRate = Clock.Unlimited;
-        LateCode.LookAhead();
+        LateCode.CompileAhead();
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.StartTransaction(StartupTransaction, "Startup", "");
         var loginSpan = instrumentation.StartChildSpanUnderTransaction(StartupTransaction, "Login");
