@@ -25,7 +25,7 @@ public static class BuiltContent
         AssetCatalogs.Properties["BaseUrl"] = ContentTree.Folder;
         AssetCatalogs.Fetch = address => File.ReadAllBytesAsync(address);
         foreach (var part in (string[])["static", "generative", "looks", "library"])
-            await AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", part, "catalog_moxaris.json"), part);
+            await AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Assets, part, "catalog_moxaris.json"), part);
         var assets = new AddressableAssetsService();
         AvatarResources.Register();
         DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets);

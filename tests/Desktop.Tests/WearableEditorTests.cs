@@ -34,7 +34,7 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     public void At_rest_the_garment_the_lists_and_the_design_say_the_same() => stage.Run(() =>
     {
         using var driver = new Driver();
-        Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
+        Do(driver, "gallery wearable-editor", "photo looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
         var seen = new HashSet<UgcwEditorState>();
         // How far the taps lead depends on how much is there already when they come, so they go on until all of its places were reached.
         for (var i = 1; i <= taps || seen.Count < 3; i++)
@@ -100,7 +100,7 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     public void A_region_is_as_before_after_each_own_pattern_that_is_discarded() => stage.Run(() =>
     {
         using var driver = new Driver();
-        Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png",
+        Do(driver, "gallery wearable-editor", "photo looks/backgrounds-0001-confetti_Picture.png",
             "see Style", "step 1", "tap Panel/Style", "see Regions", "tap Tabs/Pattern", "tap My Patterns");
         Discard("tap New", "tap UploadPhoto/Ok");
         var id = ServiceManager.Need<ICustomPatternService>().GetAllCustomPatternIdsAsync().Result.Single();
@@ -123,7 +123,7 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     public void A_photo_is_a_step_to_undo_and_clothes_keep_it_when_it_is_deleted() => stage.Run(() =>
     {
         using var driver = new Driver();
-        Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
+        Do(driver, "gallery wearable-editor", "photo looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
         Do(driver, "tap Panel/Style", "see Regions", "tap Tabs/Pattern", "tap My Patterns",
             "tap New", "tap UploadPhoto/Ok", "see OwnPattern", "tap OwnPattern/Save", "step 0.5");
         var id = Editor.StyleEditor.Export()!.Pattern!.TextureId!;
@@ -150,7 +150,7 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     public void Kept_styles_open_as_often_as_one_likes_also_when_a_photo_arrives_meanwhile() => stage.Run(() =>
     {
         using var driver = new Driver();
-        Do(driver, "gallery wearable-editor", "photo StandaloneLinux64/looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
+        Do(driver, "gallery wearable-editor", "photo looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
         Do(driver, "tap Panel/Style", "see Regions", "tap Bar/Styles", "tap FirstStyleQuestion/Ok", "see KeptStyles", "step 0.5", "key Escape", "see Regions");
         Do(driver, "tap Tabs/Pattern", "tap My Patterns", "tap New", "tap UploadPhoto/Ok", "see OwnPattern", "tap OwnPattern/Save", "step 0.5");
         var id = Editor.StyleEditor.Export()!.Pattern!.TextureId!;

@@ -19,8 +19,6 @@ namespace Moxaris.ContentBuilder.Catalogue;
 /// </summary>
 internal sealed class ContentPart(string root, string kind)
 {
-    private const string Platform = "StandaloneLinux64";
-
     private readonly Dictionary<string, (CatalogEntry Entry, string File, Func<byte[]> Make)> assets = [];
 
     /// <summary>How a body stands is put in elsewhere, with the other movements.</summary>
@@ -84,7 +82,7 @@ internal sealed class ContentPart(string root, string kind)
     /// <param name="keepsOthers">Assets of an earlier build stay where this one has none of their names.</param>
     public void Write(bool keepsOthers = false)
     {
-        var folder = Directory.CreateDirectory(Path.Combine(root, Platform, kind)).FullName;
+        var folder = Directory.CreateDirectory(Path.Combine(root, AssetCatalogs.Platform, kind)).FullName;
         var written = assets.Values.AsParallel().AsOrdered().Select(asset =>
         {
             var bytes = asset.Make();
@@ -170,7 +168,7 @@ internal sealed class ContentPart(string root, string kind)
         Id = IdOf(address),
         Labels = labels,
         Type = type,
-        Path = $"{{BaseUrl}}/{Platform}/{kind}/{file}",
+        Path = $"{{BaseUrl}}/{AssetCatalogs.Platform}/{kind}/{file}",
         Deps = [.. uses.Distinct()],
     }, file, make));
 

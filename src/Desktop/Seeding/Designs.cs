@@ -113,7 +113,7 @@ internal static class Designs
     public static async Task<Pattern> OwnPattern(SeedUser by, string picture, DateTimeOffset now)
     {
         var id = $"custom-pattern_{by.Id}_{now.UtcDateTime:yyyy'-'MM'-'dd'T'HH'-'mm'-'ss.fffffffK}_{Guid.NewGuid()}";
-        var bytes = await File.ReadAllBytesAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "library", picture + ".png"));
+        var bytes = await File.ReadAllBytesAsync(Path.Combine(ContentTree.Assets, "library", picture + ".png"));
         var address = await by.Upload($"Patterns/{id}.jpg", await ImageCodec.EncodeJpegAsync(ImageCodec.DecodeNow(bytes)!));
         var pattern = new Pattern { TextureId = id, TextureRemoteUrl = address, Scale = 3 };
         await Keep(by, GameFeature.GameFeatureTypeEnum.UgcCustomPatterns, id, pattern);

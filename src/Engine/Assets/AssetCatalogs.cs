@@ -12,6 +12,13 @@ public static class AssetCatalogs
     private static readonly Dictionary<string, List<CatalogLocation>> byKey = [];
     private static readonly Dictionary<(string Key, Type? Type), IReadOnlyList<IResourceLocation>> answers = [];
 
+    /// <summary>The folder of all content for the running system. Empty where nobody makes any.</summary>
+    public static string Platform { get; } =
+        OperatingSystem.IsWindows() ? "StandaloneWindows64"
+        : OperatingSystem.IsMacOS() ? "StandaloneOSX"
+        : OperatingSystem.IsLinux() ? "StandaloneLinux64"
+        : "";
+
     /// <summary>Gets the bytes of a file by its address. What came from another source before is forgotten.</summary>
     public static Func<string, Task<byte[]>> Fetch
     {

@@ -20,7 +20,7 @@ public abstract class ContentTest : AppTest
         AssetCatalogs.Properties["BaseUrl"] = ContentTree.Folder;
         AssetCatalogs.Fetch = address => File.ReadAllBytesAsync(address);
         foreach (var part in (string[])["static", "generative", "looks", "library"])
-            Run(AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", part, "catalog_moxaris.json"), part));
+            Run(AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Assets, part, "catalog_moxaris.json"), part));
         AvatarResources.Register();
         DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets);
     }

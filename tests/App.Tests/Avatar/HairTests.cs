@@ -48,7 +48,7 @@ public class HairTests : ContentTest
         var people = People();
         var structures = people.SelectMany(person => person.Moxari.Root.GetAllBelow<DynamicsStructure>()).ToArray();
         Assert.Equal(2 * people.Length, structures.Length);
-        var clips = CatalogFile.Parse(File.ReadAllText(Path.Combine(ContentTree.Folder, "StandaloneLinux64", "looks", "catalog_moxaris.json")))
+        var clips = CatalogFile.Parse(File.ReadAllText(Path.Combine(ContentTree.Assets, "looks", "catalog_moxaris.json")))
             .Entries.Where(entry => entry.Type == nameof(AnimationClip)).Select(entry => entry.Address).ToArray();
         var skins = people.Select(person => new SkinBelowHair(person.Moxari.Renderer!)).ToArray();
         var faults = new SortedDictionary<string, float>();

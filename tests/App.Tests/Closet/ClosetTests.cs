@@ -180,5 +180,5 @@ public sealed class ClosetTests : SignedInTest
     private static Wearable Design(string template) => new() { TemplateId = template, Splits = [] };
 
     private static void LoadCatalog(string part) =>
-        Run(AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Folder, "StandaloneLinux64", part, "catalog_moxaris.json"), part));
+        Run(AssetCatalogs.LoadAsync(Path.Combine(ContentTree.Assets, part, "catalog_moxaris.json"), part));
 }

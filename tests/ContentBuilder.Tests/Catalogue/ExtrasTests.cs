@@ -29,7 +29,7 @@ public sealed class ExtrasTests : IDisposable
 
         ContentTypes.Register();
         AssetCatalogs.Properties["BaseUrl"] = folder;
-        var catalogue = AssetCatalogs.LoadAsync(Path.Combine(folder, "StandaloneLinux64", "static", "catalog_moxaris.json"), "static");
+        var catalogue = AssetCatalogs.LoadAsync(Path.Combine(folder, AssetCatalogs.Platform, "static", "catalog_moxaris.json"), "static");
         Until(() => catalogue.IsCompleted);
         var bells = AssetLoader.Load<AssetContainer>("bells");
         Until(() => bells.IsDone);

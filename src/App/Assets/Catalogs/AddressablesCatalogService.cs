@@ -30,12 +30,6 @@ public sealed class AddressablesCatalogService : IDisposable
     /// <summary>None before the first load.</summary>
     public string? LoadedCatalogCount { get; private set; }
 
-    private static string Platform =>
-        OperatingSystem.IsWindows() ? "StandaloneWindows64"
-        : OperatingSystem.IsMacOS() ? "StandaloneOSX"
-        : OperatingSystem.IsLinux() ? "StandaloneLinux64"
-        : "";
-
     /// <summary>
     /// Joins the load that is under way or done, whatever it loads. A catalogue that can't be had is reported and the
     /// others serve; the next call then tries again.
@@ -90,7 +84,7 @@ public sealed class AddressablesCatalogService : IDisposable
         var hasAllTypes = true;
         foreach (var type in contentTypes)
         {
-            var found = await FindCatalogs($"{baseUrl}/{Platform}/{type}", type);
+            var found = await FindCatalogs($"{baseUrl}/{AssetCatalogs.Platform}/{type}", type);
             hasAllTypes &= found.Length > 0;
             foreach (var catalog in found)
             {
