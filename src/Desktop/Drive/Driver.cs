@@ -1,19 +1,13 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
-using Moxaris.Accounts;
-using Moxaris.Apps;
 using Moxaris.Components.DI;
-using Moxaris.Content;
 using Moxaris.Core;
-using Moxaris.CustomWearables.Service;
-using Moxaris.Engine.Device;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Gallery;
-using Moxaris.Refs;
 using Moxaris.UI;
 using Moxaris.UI.Screens;
 using Moxaris.UI.Widgets;
@@ -27,7 +21,7 @@ internal sealed class DriveException(string message) : Exception(message);
 /// Does what a script says, a command a line, as a person at the window would. Time runs as fast as it can, and
 /// frames are drawn only for pictures.
 /// </summary>
-public sealed class Driver : IDisposable
+public sealed partial class Driver : IDisposable
 {
     /// <summary>For what the app does on a busy machine. Where a person's patience counts, the script says it.</summary>
     private const float Patience = 60;
@@ -50,6 +44,8 @@ public sealed class Driver : IDisposable
     private const float SettlingTime = 0.5f;
 
     private readonly AppSession app = new();
+    private readonly Command[] commands;
+    private TextWriter output = TextWriter.Null;
     private TaskCompletionSource letGo = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private float patience = Patience;
     private bool isPersistent;
@@ -70,7 +66,11 @@ public sealed class Driver : IDisposable
     static Driver() => Environment.SetEnvironmentVariable("MOXARIS_DEVELOPER", "1");
 
     // Another script may have been watched before.
-    public Driver() => isPaced = false;
+    public Driver()
+    {
+        isPaced = false;
+        commands = Commands;
+    }
 
     /// <summary>Runs the script; the exit code is 0 when every line could be done.</summary>
     /// <param name="draws">Without drawing, the longest frame is that of the app alone, whatever card the machine has.</param>
@@ -119,118 +119,13 @@ public sealed class Driver : IDisposable
     /// <exception cref="DriveException">It can't be done.</exception>
     internal void Do(string line, TextWriter output)
     {
-        var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var rest = line[words[0].Length..].Trim();
-        if (words[0] is not ("data" or "gallery")) app.StartOnce();
-        switch (words)
-        {
-            case ["data", "fresh"]: app.UseFreshData(); break;
-            case ["data", ..]: app.UseData(rest); break;
-            case ["gallery", var name]: app.OpenGallery(GalleryScene.Find(name) ?? throw new DriveException($"The gallery has no scene \"{name}\".")); break;
-            case ["within", var seconds, _, ..]:
-                patience = Number(seconds);
-                Do(rest[seconds.Length..].Trim(), output);
-                patience = Patience;
-                break;
-            case ["wait", var screen]:
-                Until(() => app.CurrentScreen == screen && !app.IsChangingScreens, () => $"The screen is still \"{app.CurrentScreen}\"."); break;
-            case ["open", var screen]:
-                Until(() => !app.IsChangingScreens, () => "The screens still change.");
-                // One about what is unsaved has to be answered first.
-                var (questions, opened) = (Questions(), ServiceManager.Need<IScreenService>().TransitionTo(screen));
-                Until(() => opened.IsCompleted || Questions().Except(questions).Any(),
-                    () => $"{screen} doesn't come.");
-                Step(0.05f);
-                break;
-            case ["tap", var place] when IsPlace(place): Play(PointerScript.Tap(Place(place))); break;
-            case ["tap", ..]:
-                Play(PointerScript.Tap(Pressable(rest)));
-                pressed = rest;
-                break;
-            case ["hold", .., var seconds]: Play(PointerScript.Hold(Pressable(rest[..^seconds.Length].Trim()), Number(seconds))); break;
-            case ["drag", var from, var to, var seconds]: Play(PointerScript.Drag(Place(from), Place(to), Number(seconds))); break;
-            case ["scroll", .., var notches]: Play(PointerScript.Scroll(Pressable(rest[..^notches.Length].Trim()), (int)Number(notches))); break;
-            case ["key", var name]: PressKey(name); break;
-            case ["type", ..]:
-                InputQueue.Type(rest);
-                Step(0.05f);
-                break;
-            case ["photo", ..]: PhotoGallery.Current = new ChosenPhoto(Path.Combine(ContentTree.Folder, rest)); break;
-            case ["code"]:
-                InputQueue.Type(LastCode());
-                Step(0.05f);
-                break;
-            case ["services", "off"]: app.Services.Connect(services => new NoNetwork(services)); break;
-            case ["services", "silent"]: app.Services.Connect(services => new SilentNetwork(services)); break;
-            case ["services", "silent", var host]: app.Services.Connect(services => new SilentNetwork(services, host)); break;
-            case ["services", "slow", var seconds]:
-                app.Services.Connect(services => new SlowNetwork(services, TimeSpan.FromSeconds(Number(seconds))));
-                break;
-            case ["services", "held"]: app.Services.Connect(services => new HeldNetwork(services, letGo.Task)); break;
-            case ["services", "on"]:
-                app.Services.Connect();
-                letGo.SetResult();
-                letGo = new(TaskCreationOptions.RunContinuationsAsynchronously);
-                break;
-            case ["request", var which, _, ..]:
-                app.Services.Spoil([.. words[2..].Select(fault => Enum.Parse<Fault>(fault, ignoreCase: true))], which == "each" ? null : (int)Number(which));
-                break;
-            case ["persist"]: isPersistent = true; break;
-            case ["gate", var name, "on" or "off"]: app.Services.SetGate(name, words[2] == "on"); break;
-            case ["state", var name, var number]: Keep(name, uint.Parse(number, CultureInfo.InvariantCulture)); break;
-            case ["posts", var count]: app.Services.AddPosts((int)Number(count)); break;
-            case ["buy", ..]:
-                var buyer = ServiceManager.Need<IAccountService>().GetUserId();
-                Play(buyer);
-                app.Services.Buy(buyer.Result, rest);
-                break;
-            case ["push", ..]: Send("push", ["title", "text", "ab_uri"], rest); break;
-            case ["message", ..]: Send("message", ["title", "text"], rest); break;
-            case ["link", ..]: Send("attribution", ["link"], rest); break;
-            case ["see", ..]: See(rest); break;
-            case ["gone", ..]: Until(() => ScreenReader.Find(rest) == null, () => $"\"{rest}\" is still there."); break;
-            case ["wander", var count, var seed]: Wander((int)Number(count), (int)Number(seed), output); break;
-            case ["roam", var count, var seed]: Roam((int)Number(count), (int)Number(seed), output); break;
-            case ["fingers"]:
-                // A bar that comes in covers what is below it for a moment.
-                if (TouchAreas.TooSmall().Any()) Step(SettlingTime);
-                if (TouchAreas.TooSmall().ToArray() is { Length: > 0 } small) throw new DriveException($"Too small to touch: {string.Join(", ", small)}");
-                break;
-            case ["keys"]:
-                if (KeyReach.Unreachable() is { Length: > 0 } hidden) throw new DriveException($"No key leads to {string.Join(", ", hidden)}");
-                break;
-            case ["step", var seconds]: Step(Number(seconds)); break;
-            case ["shot", ..]: Shoot(rest); break;
-            case ["tree", ..]:
-                foreach (var element in ScreenReader.Tree(rest.Length == 0 ? null : Seen(rest))) output.WriteLine(element);
-                break;
-            case ["slowest"]:
-                output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"The slowest frame took {slowest:F1} ms."));
-                slowest = 0;
-                break;
-            case ["pace"]: isPaced = true; break;
-            case ["took"]:
-                output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"It took {Stopwatch.GetElapsedTime(asked).TotalSeconds:F2} s."));
-                asked = Stopwatch.GetTimestamp();
-                break;
-            case ["handles"]:
-                foreach (var (type, count) in LiveHandles.ByType.OrderBy(entry => entry.Key.Name, StringComparer.Ordinal))
-                    output.WriteLine($"{count} {type.Name}");
-                break;
-            case ["window", var width, var height]: Resize((int)Number(width), (int)Number(height)); break;
-            case ["restart"]: app.Restart(); break;
-            case ["close"]: Close(); break;
-            case ["supplies"]: Until(() => ServiceManager.Need<DesignSupplies>().IsComplete, () => "Something is still missing."); break;
-            case ["delete", "account"]: Play(MoxarisAppManager.DeleteAccount()); break;
-            case ["revoke"]:
-                var signIn = ServiceManager.Need<AccountService>().AuthClient!;
-                Play(signIn.Idp.GlobalSignOut(new() { AccessToken = signIn.AccessToken }));
-                break;
-            default: throw new DriveException("There is no such command. See docs/architecture.md.");
-        }
+        this.output = output;
+        line = line.Trim();
+        if (line.Split(' ')[0] is not ("data" or "gallery")) app.StartOnce();
+        if (!commands.Any(command => command.TryDo(line))) throw new DriveException("There is no such command. See docs/architecture.md.");
     }
 
-    private void Wander(int steps, int seed, TextWriter output)
+    private void Wander(int steps, int seed)
     {
         var wanderer = new Wanderer(seed);
         wanderer.Listen();
@@ -250,7 +145,7 @@ public sealed class Driver : IDisposable
     }
 
     /// <summary>After each few steps it goes back, which must lead to the feed.</summary>
-    private void Roam(int steps, int seed, TextWriter output)
+    private void Roam(int steps, int seed)
     {
         const int StepsAtOnce = 40;
         var roamer = new Roamer(seed);
