@@ -41,9 +41,9 @@ compile() { dotnet build "$1" -c Release -v minimal -clp:NoSummary; }
 # publish_ahead PROJECT: a program of machine code in artifacts/app, with its runtime (build/Ahead.targets). Without the compiler
 # for it, which comes as a package, the program is the usual one.
 publish_ahead() {
-  local publish=(dotnet publish "$1" -c Release -v minimal -clp:NoSummary --use-current-runtime -p:IsCompiledAhead=true -o artifacts/app)
+  local publish=(dotnet publish "$1" -c Release -v minimal -clp:NoSummary -p:IsCompiledAhead=true -o artifacts/app)
   # Dotnet says that all went well when somebody ends it.
-  { "${publish[@]}" --self-contained -p:PublishReadyToRun=true || "${publish[@]}" --no-self-contained; } && [ -x "artifacts/app/Moxaris.$(basename "$1")" ]
+  { "${publish[@]}" || "${publish[@]}" -p:SelfContained=false -p:PublishReadyToRun=false; } && [ -x "artifacts/app/Moxaris.$(basename "$1")" ]
 }
 
 # renew NAME COMMAND SOURCE...: runs the command unless no source changed since the last time. A folder is newer when a file was taken out of
@@ -125,7 +125,6 @@ build_with_content() {
   while kill -0 $compiler 2>/dev/null && ! $has_builder; do sleep 0.1; done
   if [ -z "${ONLY:-}" ] && $has_builder; then renew content build_content $content_sources -type f; fi
   wait $compiler
-  make_content
 }
 
 # make_seed: what the local services start with, made by using them. It takes seconds, as content/seed keeps the pictures and
