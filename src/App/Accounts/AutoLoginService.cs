@@ -65,7 +65,7 @@ public sealed class AutoLoginService(
     {
         var experimenting = experiments.SetUser(userId);
         await SignedInIdentity.ReportAsync(account, userId);
-        AnalyticsReporter.LogEvent("UserSignedInEvent");
+        AnalyticsReporter.LogEvent(AnalyticEvents.UserSignedInEvent);
         await experimenting;
     }
 }

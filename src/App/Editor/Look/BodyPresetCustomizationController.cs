@@ -7,6 +7,7 @@ using Moxaris.MetadataProviders.Base;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Base;
 using Moxaris.UI.Widgets;
+using static Moxaris.Core.CustomizationAnalyticsEvents;
 
 namespace Moxaris.Customization.PluroEditor;
 
@@ -14,7 +15,7 @@ namespace Moxaris.Customization.PluroEditor;
 /// Whole figures, of one kind of body at a time: first that of the figure which the avatar has, later what was looked at last.
 /// </summary>
 public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetCustomizationController.BodyPresetData>(new Figures(),
-    new("BodyTypeCustomization", "BodyTypeCustomizationStarted", "BodyTypeCustomizationStopped"), camera: null)
+    new("BodyTypeCustomization", BodyTypeCustomizationStarted, BodyTypeCustomizationStopped), camera: null)
 {
     // In the order of the buttons.
     private static readonly MxSkelPresetGender[] filters = [MxSkelPresetGender.Female, MxSkelPresetGender.Androgynous, MxSkelPresetGender.Male];
@@ -66,7 +67,7 @@ public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetC
 
     protected override void Fill(ItemPickerCellView view, BodyPresetData item) => ((BodyTypeItemPickerCellView)view).thumbnail.Sprite = item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("UserGenderChangedEvent", ("currentBodyType", name));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(UserGenderChangedEvent, ("currentBodyType", name));
 
     private static bool IsOf(string figure, MxSkelPresetGender filter) => figure.StartsWith(filter.ToString(), StringComparison.Ordinal);
 

@@ -8,6 +8,7 @@ using Moxaris.MakeupPresets;
 using Moxaris.Stage;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.ColorPresets;
+using static Moxaris.Core.CustomizationAnalyticsEvents;
 
 namespace Moxaris.Customization.PluroEditor;
 
@@ -16,7 +17,7 @@ namespace Moxaris.Customization.PluroEditor;
 /// <param name="isSecond">Shown in the second picker, beside what has the colour.</param>
 public sealed class ColorPresetCustomizationController(IAssetUiDataProvider<ColorPresetUiData> provider,
     ColorMainTypes mainType, string subcategory, MoxarisVirtualCameraCatalog camera, bool isSecond = false)
-    : PickerStep<ColorPresetUiData>(provider, new("ColorPresetCustomization", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"), camera)
+    : PickerStep<ColorPresetUiData>(provider, new("ColorPresetCustomization", ColorPresetCustomizationStarted, ColorPresetCustomizationStopped), camera)
 {
     private readonly (string Slot, string Event) words = WordsOf(mainType, subcategory);
 
@@ -58,14 +59,14 @@ public sealed class ColorPresetCustomizationController(IAssetUiDataProvider<Colo
     /// <exception cref="ArgumentException">The avatar has nothing with such colours.</exception>
     private static (string Slot, string Event) WordsOf(ColorMainTypes mainType, string subcategory) => mainType switch
     {
-        ColorMainTypes.Skin => ("", "SkinColorPresetClickEvent"),
-        ColorMainTypes.Makeup => (Enum.Parse<MakeupPresetCategory>(subcategory).ToString(), "MakeupColorPresetClickEvent"),
+        ColorMainTypes.Skin => ("", SkinColorPresetClickEvent),
+        ColorMainTypes.Makeup => (Enum.Parse<MakeupPresetCategory>(subcategory).ToString(), MakeupColorPresetClickEvent),
         ColorMainTypes.Dna => Enum.Parse<ColorPresetCategory>(subcategory) switch
         {
-            ColorPresetCategory.EyeColor => (UnifiedMaterialSlot.Eyes, "EyeColorPresetClickEvent"),
-            ColorPresetCategory.EyeBrowColor => (UnifiedMaterialSlot.Eyebrows, "EyeBrowColorPresetClickEvent"),
-            ColorPresetCategory.FacialHairColor => (UnifiedMaterialSlot.FacialHair, "FacialHairColorPresetClickEvent"),
-            ColorPresetCategory.HairColor => (UnifiedMaterialSlot.Hair, "HairColorPresetClickEvent"),
+            ColorPresetCategory.EyeColor => (UnifiedMaterialSlot.Eyes, EyeColorPresetClickEvent),
+            ColorPresetCategory.EyeBrowColor => (UnifiedMaterialSlot.Eyebrows, EyeBrowColorPresetClickEvent),
+            ColorPresetCategory.FacialHairColor => (UnifiedMaterialSlot.FacialHair, FacialHairColorPresetClickEvent),
+            ColorPresetCategory.HairColor => (UnifiedMaterialSlot.Hair, HairColorPresetClickEvent),
             _ => throw new ArgumentOutOfRangeException(nameof(subcategory), subcategory, null),
         },
         _ => throw new ArgumentOutOfRangeException(nameof(mainType), mainType, null),

@@ -6,12 +6,13 @@ using Moxaris.Looks.Customization.Commands;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Base;
 using Moxaris.UiDataProviders.Drafts;
+using static Moxaris.Core.CustomizationAnalyticsEvents;
 
 namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>The user's drafts: whole looks, which take the place of the one that is shown.</summary>
 public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiData> provider, ILooksService looks) : StageStep<DraftUiData>(provider,
-    new("DraftCustomization", "ActionDraftCustomizationStarted", "ActionDraftCustomizationStopped", "open draft category", "draft asset id"))
+    new("DraftCustomization", ActionDraftCustomizationStarted, ActionDraftCustomizationStopped, "open draft category", "draft asset id"))
 {
     private static IRealtimeLookView Look => CustomizationContext.CurrentRealtimeLookView!;
 

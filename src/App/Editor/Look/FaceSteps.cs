@@ -5,13 +5,14 @@ using Moxaris.Models;
 using Moxaris.Stage;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.BlendShapes;
+using static Moxaris.Core.CustomizationAnalyticsEvents;
 
 namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>The shape of one area of the face.</summary>
 public sealed class BlendShapeCustomizationController(IAssetUiDataProvider<BlendShapeUiData> provider, AvatarDnaAssetSubcategory blendShapeSubcategory)
     : PickerStep<BlendShapeUiData>(provider,
-    new("BlendShapeCustomization", "BlendShapeCustomizationStarted", "BlendShapeCustomizationStopped",
+    new("BlendShapeCustomization", BlendShapeCustomizationStarted, BlendShapeCustomizationStopped,
         $"open face - {blendShapeSubcategory} category", blendShapeSubcategory + " asset id"),
     MoxarisVirtualCameraCatalog.HeadFrontFocusCamera)
 {
@@ -29,14 +30,14 @@ public sealed class BlendShapeCustomizationController(IAssetUiDataProvider<Blend
 
     protected override EngineObject? PictureOf(BlendShapeUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("BlendShapeClickEvent", ("name", name));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(BlendShapeClickEvent, ("name", name));
 
-    protected override void ReportNone() => AnalyticsReporter.LogEvent("NoBlendShapeSelected", ("LastSelectedBlendShape", LastPicked));
+    protected override void ReportNone() => AnalyticsReporter.LogEvent(NoBlendShapeSelected, ("LastSelectedBlendShape", LastPicked));
 }
 
 /// <summary>A whole face.</summary>
 public sealed class FacePresetCustomizationController(IAssetUiDataProvider<FacePresetUiData> provider) : PickerStep<FacePresetUiData>(provider,
-    new("FacePresetCustomization", "FacePresetCustomizationStarted", "FacePresetCustomizationStopped"), MoxarisVirtualCameraCatalog.HeadFrontFocusCamera)
+    new("FacePresetCustomization", FacePresetCustomizationStarted, FacePresetCustomizationStopped), MoxarisVirtualCameraCatalog.HeadFrontFocusCamera)
 {
     /// <summary>Who has chosen nothing has none of them.</summary>
     protected override bool IsWorn(string id) => Avatar.BlendShapes is { EquippedAssetIds.Count: > 0 } shapes && shapes.IsPresetEquipped(id);
@@ -49,7 +50,7 @@ public sealed class FacePresetCustomizationController(IAssetUiDataProvider<FaceP
 
     protected override EngineObject? PictureOf(FacePresetUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("FacePresetClickEvent", ("name", name));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(FacePresetClickEvent, ("name", name));
 
-    protected override void ReportNone() => AnalyticsReporter.LogEvent("NoFacePresetSelected", ("LastSelectedFacePreset", LastPicked));
+    protected override void ReportNone() => AnalyticsReporter.LogEvent(NoFacePresetSelected, ("LastSelectedFacePreset", LastPicked));
 }

@@ -8,6 +8,7 @@ using Moxaris.Stage;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Outfits;
 using Moxaris.UI.Widgets;
+using static Moxaris.Core.CustomizationAnalyticsEvents;
 
 namespace Moxaris.Customization.PluroEditor;
 
@@ -16,7 +17,7 @@ namespace Moxaris.Customization.PluroEditor;
 /// <param name="reports">Of a kind that reports in its own words.</param>
 public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, WardrobeSubcategory subcategory,
     CustomizationItemPickerDataSource? secondaryDataSource = null, StepReports? reports = null)
-    : PickerStep<OutfitAssetUiData>(clothes, reports ?? new("OutfitCustomization", "EnterOutfitEditingEvent", "ExitOutfitEditingEvent",
+    : PickerStep<OutfitAssetUiData>(clothes, reports ?? new("OutfitCustomization", EnterOutfitEditingEvent, ExitOutfitEditingEvent,
         $"open outfit - {NameOf(subcategory)} category", NameOf(subcategory) + " asset id"), subcategory.CloseView())
 {
     protected override string? Category => NameOf(subcategory);
@@ -70,7 +71,7 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
         var worn = FindTakenOff();
         if (worn.Length == 0) return Task.FromResult(false);
         Spans.EndPick();
-        foreach (var id in worn) AnalyticsReporter.LogEvent("NoOutfitSelected", ("AssetId", id));
+        foreach (var id in worn) AnalyticsReporter.LogEvent(NoOutfitSelected, ("AssetId", id));
         return PickAsync(() => new(new UnequipAvatarOutfitCommand(worn, Avatar)), () => !worn.Any(IsWorn), canBeUndone: true, cancellationToken);
     }
 
@@ -98,7 +99,7 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
 
     protected override EngineObject? PictureOf(OutfitAssetUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("AssetClickEvent", ("name", id), ("subcategory", Category));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(AssetClickEvent, ("name", id), ("subcategory", Category));
 
     /// <summary>All clothes, or the one piece of this kind. What couldn't be loaded would come back otherwise.</summary>
     private string[] FindTakenOff()

@@ -7,6 +7,7 @@ using Moxaris.Stage;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Makeup;
 using Moxaris.UiDataProviders.Tattoos;
+using static Moxaris.Core.CustomizationAnalyticsEvents;
 
 namespace Moxaris.Customization.PluroEditor;
 
@@ -24,7 +25,7 @@ public abstract class SkinStep<TItem>(IAssetUiDataProvider<TItem> provider, Step
 /// <param name="bodyArea">One of <see cref="UnifiedTattooSlot"/>.</param>
 public sealed class TattooCustomizationController(IAssetUiDataProvider<TattooUiData> provider, string bodyArea, MoxarisVirtualCameraCatalog camera)
     : SkinStep<TattooUiData>(provider,
-    new("TattooCustomization", "TattooCustomizationStartedc", "TattooCustomizationStopped", "open tattoo category", bodyArea + " tattoo asset id"), camera)
+    new("TattooCustomization", TattooCustomizationStarted, TattooCustomizationStopped, "open tattoo category", bodyArea + " tattoo asset id"), camera)
 {
     public override void StartCustomization()
     {
@@ -46,9 +47,9 @@ public sealed class TattooCustomizationController(IAssetUiDataProvider<TattooUiD
 
     protected override EngineObject? PictureOf(TattooUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("TattooPresetClickEvent", ("name", id), ("action", "EquipItem"));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(TattooPresetClickEvent, ("name", id), ("action", "EquipItem"));
 
-    protected override void ReportNone() => AnalyticsReporter.LogEvent("NoTattooSelected", ("BodyArea", bodyArea));
+    protected override void ReportNone() => AnalyticsReporter.LogEvent(NoTattooSelected, ("BodyArea", bodyArea));
 
     private static void Reveal(string? place)
     {
@@ -58,7 +59,7 @@ public sealed class TattooCustomizationController(IAssetUiDataProvider<TattooUiD
 
 public sealed class MakeupCustomizationController(IAssetUiDataProvider<MakeupUiData> provider, MakeupPresetCategory subcategory)
     : SkinStep<MakeupUiData>(provider,
-    new("MakeUpCustomization", "MakeupCustomizationStarted", "MakeupCustomizationStopped", $"open makeup - {subcategory} category", subcategory + " asset id"),
+    new("MakeUpCustomization", MakeupCustomizationStarted, MakeupCustomizationStopped, $"open makeup - {subcategory} category", subcategory + " asset id"),
     MoxarisVirtualCameraCatalog.HeadFrontFocusCamera)
 {
     private readonly string slot = subcategory.ToString();
@@ -73,7 +74,7 @@ public sealed class MakeupCustomizationController(IAssetUiDataProvider<MakeupUiD
 
     protected override EngineObject? PictureOf(MakeupUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("MakeupPresetClickEvent", ("name", id), ("action", "EquipItem"));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(MakeupPresetClickEvent, ("name", id), ("action", "EquipItem"));
 
-    protected override void ReportNone() => AnalyticsReporter.LogEvent("NoMakeupSelected", ("LastSelectedMakeup", LastPicked));
+    protected override void ReportNone() => AnalyticsReporter.LogEvent(NoMakeupSelected, ("LastSelectedMakeup", LastPicked));
 }

@@ -5,6 +5,7 @@ using Moxaris.Stage;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Animations;
 using Moxaris.UiDataProviders.Scenes;
+using static Moxaris.Core.CustomizationAnalyticsEvents;
 
 namespace Moxaris.Customization.PluroEditor;
 
@@ -61,7 +62,7 @@ public abstract class StageStep<TItem>(IAssetUiDataProvider<TItem> provider, Ste
 
 /// <summary>Poses and movements. Only taking them off can be undone.</summary>
 public sealed class AnimationCustomizationController(IAssetUiDataProvider<AnimationUiData> provider) : StageStep<AnimationUiData>(provider,
-    new("AnimationCustomization", "AnimationCustomizationStarted", "AnimationCustomizationStopped", "open poses category", "animation asset id"))
+    new("AnimationCustomization", AnimationCustomizationStarted, AnimationCustomizationStopped, "open poses category", "animation asset id"))
 {
     private static IAnimationController? Movement => CustomizationContext.AnimationController;
 
@@ -78,14 +79,14 @@ public sealed class AnimationCustomizationController(IAssetUiDataProvider<Animat
 
     protected override EngineObject? PictureOf(AnimationUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("AnimationSelected", ("name", name));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(AnimationSelected, ("name", name));
 
-    protected override void ReportNone() => AnalyticsReporter.LogEvent("NoAnimationSelected", ("LastSelectedAnimation", LastPicked));
+    protected override void ReportNone() => AnalyticsReporter.LogEvent(NoAnimationSelected, ("LastSelectedAnimation", LastPicked));
 }
 
 /// <summary>Where the look takes place.</summary>
 public sealed class SceneCustomizationController(IAssetUiDataProvider<SceneUiData> provider) : StageStep<SceneUiData>(provider,
-    new("SceneCustomization", "SceneListOpened", "SceneListClosed", "open scene category", "scene asset id"))
+    new("SceneCustomization", SceneListOpened, SceneListClosed, "open scene category", "scene asset id"))
 {
     private static SceneController? Scene => CustomizationContext.SceneController;
 
@@ -100,7 +101,7 @@ public sealed class SceneCustomizationController(IAssetUiDataProvider<SceneUiDat
 
     protected override EngineObject? PictureOf(SceneUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent("SceneClickEvent", ("name", name));
+    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(SceneClickEvent, ("name", name));
 
-    protected override void ReportNone() => AnalyticsReporter.LogEvent("NoSceneSelected", ("LastScene", LastPicked));
+    protected override void ReportNone() => AnalyticsReporter.LogEvent(NoSceneSelected, ("LastScene", LastPicked));
 }

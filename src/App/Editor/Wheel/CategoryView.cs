@@ -44,7 +44,8 @@ public sealed class CategoryView : ToggleGroupItemView
     {
         ColorText();
         if (!Selected) return;
-        AnalyticsReporter.LogEvent(categories.Contains(Text.Content) ? "CategorySelectedEvent" : "SubcategorySelectedEvent", ("name", Text.Content));
+        AnalyticsReporter.LogEvent(
+            categories.Contains(Text.Content) ? AnalyticEvents.CategorySelectedEvent : AnalyticEvents.SubcategorySelectedEvent, ("name", Text.Content));
     }
 
     protected override void OnCreated() => bender = Text.Get<TextBender>();

@@ -205,7 +205,7 @@ public sealed class ActivityNewUnlockable : ActivityItem
 
     public override void OnClickActivity()
     {
-        if (CanFollow) AnalyticsReporter.LogEvent("UnlockableActivityDrawerDeepLink");
+        if (CanFollow) AnalyticsReporter.LogEvent(AnalyticEvents.UnlockableActivityDrawerDeepLink);
         base.OnClickActivity();
     }
 

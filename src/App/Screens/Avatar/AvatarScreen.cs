@@ -128,7 +128,7 @@ public sealed class AvatarBehaviour(
     public async Task OnSaveClick()
     {
         var controller = avatar.Controller;
-        AnalyticsReporter.LogEvent("SaveMoxariEvent", ("equippedWearables", string.Join(',', controller?.Outfit?.EquippedAssetIds ?? [])),
+        AnalyticsReporter.LogEvent(AnalyticEvents.SaveMoxariEvent, ("equippedWearables", string.Join(',', controller?.Outfit?.EquippedAssetIds ?? [])),
             ("equippedBlendShapes", string.Join(',', controller?.BlendShapes?.EquippedAssetIds ?? [])));
         await Finish("Saving Your Moxari...", avatar.SaveChangesAsync, "Your avatar could not be saved. Please try again.");
     }
@@ -141,7 +141,7 @@ public sealed class AvatarBehaviour(
 
     public async Task OnConfirmDiscardChanges()
     {
-        AnalyticsReporter.LogEvent("RestoreAvatarEvent");
+        AnalyticsReporter.LogEvent(AnalyticEvents.RestoreAvatarEvent);
         await Finish("Restoring Your Moxari...", avatar.DiscardChangesAsync, "Your avatar could not be restored. Please try again.");
     }
 

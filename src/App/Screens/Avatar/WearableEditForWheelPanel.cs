@@ -122,7 +122,7 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
             case OkCancelPopupWidget.ExitResult.Ok:
                 return await Finish("Saving Your Moxari...", user.SaveChangesAsync, "Your avatar could not be saved.", answer);
             case OkCancelPopupWidget.ExitResult.Cancel:
-                AnalyticsReporter.LogEvent("RestoreAvatarEvent");
+                AnalyticsReporter.LogEvent(AnalyticEvents.RestoreAvatarEvent);
                 return await Finish("Restoring Your Moxari...", user.DiscardChangesAsync, "Your avatar could not be restored.", answer);
             default:
                 return false;

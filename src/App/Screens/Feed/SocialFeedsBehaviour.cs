@@ -55,13 +55,13 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        AnalyticsReporter.LogEvent("EnterHomeScreenEvent");
+        AnalyticsReporter.LogEvent(AnalyticEvents.EnterHomeScreenEvent);
         Context.HomeFeed.Follows.Forget();
         (Feed.FeedProvider, Feed.FeedType) = (Context.HomeFeed.Provider, typeBefore ?? Context.HomeFeed.Type);
         screen.SelectTab(Feed.FeedType);
         actions.Connect(Feed, screen.ShowFeedReportedPopup);
         actions.Liked += screen.DispatchLikeParticles;
-        Feed.OnFeedLikeButtonClick += _ => AnalyticsReporter.LogEvent("FeedLikedEvent", ("feedType", Feed.FeedType));
+        Feed.OnFeedLikeButtonClick += _ => AnalyticsReporter.LogEvent(AnalyticEvents.FeedLikedEvent, ("feedType", Feed.FeedType));
         Feed.OnFeedSelected += HandleFeedSelected;
         Context.HomeFeed.PostsWithdrawn += ShowWhatIsLeft;
         if (FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1))
@@ -87,7 +87,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     {
         if (fromScreen?.ScreenId == ScreenName.MyProfileScreen && states.GetState<OnboardState>(StateNames.MoxarisOnboarding) != OnboardState.Complete)
         {
-            AnalyticsReporter.LogEvent("OnViewedFeedAfterEditorExit");
+            AnalyticsReporter.LogEvent(AnalyticEvents.OnViewedFeedAfterEditorExit);
             states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.Complete);
         }
         TellOfLookFromLastRun().Forget();
@@ -183,7 +183,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     public void OnUnlockableCTAClick()
     {
-        AnalyticsReporter.LogEvent("UnlockableCtaEvent");
+        AnalyticsReporter.LogEvent(AnalyticEvents.UnlockableCtaEvent);
         screens.TransitionTo(FeatureManager.IsOn(TavrelFeatureFlags.UnlockablesFullScope) ? ScreenName.UnlockablesFullScopeScreen
             : ScreenName.UnlockablesMiniScopeScreen, TransitionType.SlideLeft).Forget();
     }
@@ -202,8 +202,8 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     public void OnFeedChanged(FeedElement? post)
     {
         if (post?.Id == null) return;
-        AnalyticsReporter.LogEvent("ViewLookInFeed");
-        AnalyticsReporter.LogEvent("FeedSelected", ("FeedId", post.Id));
+        AnalyticsReporter.LogEvent(AnalyticEvents.ViewLookInFeed);
+        AnalyticsReporter.LogEvent(AnalyticEvents.FeedSelected, ("FeedId", post.Id));
         if (Feed.FeedType != FeedTypes.Trending || !FeatureManager.IsOn(TavrelFeatureFlags.TrendingFiltering)) return;
         var views = states.GetState<Dictionary<long, string>>(StateNames.ViewedTrendingFeeds) ?? [];
         if (views.ContainsValue(post.Id)) return;

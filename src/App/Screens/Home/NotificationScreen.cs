@@ -33,7 +33,7 @@ public sealed class NotificationBehaviour(NotificationScreen screen, IScreenServ
     public Task OnContinueClick()
     {
         new NewScenes(states).SetLatestScene();
-        AnalyticsReporter.LogEvent("NewSceneDroppedContinueButtonClicked");
+        AnalyticsReporter.LogEvent(AnalyticEvents.NewSceneDroppedContinueButtonClicked);
         return screens.TransitionTo<SceneCreatorScreen>();
     }
 }

@@ -61,14 +61,14 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     public Task OnMoxariClick()
     {
         // It is dressed on the plain stage.
-        AnalyticsReporter.LogEvent("SceneRemoved_Solos");
-        AnalyticsReporter.LogEvent("EnterClosetEvent");
+        AnalyticsReporter.LogEvent(AnalyticEvents.SceneRemoved_Solos);
+        AnalyticsReporter.LogEvent(AnalyticEvents.EnterClosetEvent);
         return screens.TransitionTo<AvatarScreen>();
     }
 
     public Task OnShareMoxariClicked()
     {
-        AnalyticsReporter.LogEvent("SelectShareMoxari");
+        AnalyticsReporter.LogEvent(AnalyticEvents.SelectShareMoxari);
         return screens.TransitionTo<ShareMoxariScreen>(TransitionType.SlideUp, leaving: TransitionType.Fade, layer: ScreenLayer.PopUpScreen);
     }
 
@@ -93,15 +93,15 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     public void OnApplyClicked(SceneTemplate scene)
     {
         place.SetAppliedScene(scene);
-        AnalyticsReporter.LogEvent("SceneApplied_Solos", ("sceneID", scene.SceneId));
+        AnalyticsReporter.LogEvent(AnalyticEvents.SceneApplied_Solos, ("sceneID", scene.SceneId));
         // Told each time the user closes the menu.
-        AnalyticsReporter.LogEvent("SceneRemoved_Solos");
+        AnalyticsReporter.LogEvent(AnalyticEvents.SceneRemoved_Solos);
         CloseMenu();
     }
 
     public void OnCancelClicked()
     {
-        AnalyticsReporter.LogEvent("SceneRemoved_Solos");
+        AnalyticsReporter.LogEvent(AnalyticEvents.SceneRemoved_Solos);
         CloseMenu();
         place.BuildAppliedScene().Forget();
     }
@@ -111,14 +111,14 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     {
         states.SetPermanentState(StateNames.SocialCtaViewCount, states.GetState<int>(StateNames.SocialCtaViewCount) + 1);
         states.RemoveState(StateNames.SocialCtaAvailable);
-        AnalyticsReporter.LogEvent("SocialCtaPopupTriggered");
+        AnalyticsReporter.LogEvent(AnalyticEvents.SocialCtaPopupTriggered);
         screen.SocialCta.Show();
     }
 
     public void OnFollowUsClick()
     {
         states.SetPermanentState(StateNames.SocialCtaClicked, true);
-        FollowUs.Open("FollowUsPressedFromSocialCtaPopup");
+        FollowUs.Open(AnalyticEvents.FollowUsPressedFromSocialCtaPopup);
     }
 
     /// <summary>The sheet that hides the end of the stage begins to go.</summary>
@@ -195,7 +195,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
 
     private void OpenMenu(SceneTemplate selected)
     {
-        AnalyticsReporter.LogEvent("SceneListOpened");
+        AnalyticsReporter.LogEvent(AnalyticEvents.SceneListOpened);
         isMenuOpen = true;
         HideUI(true);
         Bar?.HideNavBar();

@@ -250,7 +250,7 @@ public sealed class SelectedFeedLookBehavior(
 
     public Task Copy()
     {
-        AnalyticsReporter.LogEvent("DuplicateLookEvent");
+        AnalyticsReporter.LogEvent(AnalyticEvents.DuplicateLookEvent);
         // Pressed twice, it would be there for the next new look, too.
         return screens.TransitionTo<NewLookScreen>(prepare: _ => states.SetState(StateNames.CopyFeed, true));
     }
@@ -264,7 +264,7 @@ public sealed class SelectedFeedLookBehavior(
         {
             await SingleRealtimeLook.SetDefinition(data.Look);
             if (visit.IsCancellationRequested) return;
-            AnalyticsReporter.LogEvent("SelectShareMoxari");
+            AnalyticsReporter.LogEvent(AnalyticEvents.SelectShareMoxari);
             await screens.TransitionTo(ScreenName.ShareMoxariScreen, TransitionType.SlideUp, TransitionType.Fade, ScreenLayer.PopUpScreen);
         }
         finally
@@ -298,7 +298,7 @@ public sealed class SelectedFeedLookBehavior(
             if (post?.Id == shown.Id) screen.ShowLoading(false);
             return;
         }
-        AnalyticsReporter.LogEvent("DeleteLookEvent");
+        AnalyticsReporter.LogEvent(AnalyticEvents.DeleteLookEvent);
         // The feed still has it.
         states.RemoveState(StateNames.SocialFeedsVisited);
         MoxarisSceneContext.Context.HomeFeed.Withdraw(held => held.Id == shown.Id);

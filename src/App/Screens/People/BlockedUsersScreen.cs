@@ -185,9 +185,9 @@ public sealed class BlockedUsersBehaviour(BlockedUsersScreen screen, IScreenServ
         else screen.ShowFailure(true);
     }
 
-    public Task<bool> BlockUser(UserInfo user) => Change(user, isBlocked: true, "BlockAProfile");
+    public Task<bool> BlockUser(UserInfo user) => Change(user, isBlocked: true, AnalyticEvents.BlockAProfile);
 
-    public Task<bool> UnblockUser(UserInfo user) => Change(user, isBlocked: false, "UnblockAProfile");
+    public Task<bool> UnblockUser(UserInfo user) => Change(user, isBlocked: false, AnalyticEvents.UnblockAProfile);
 
     private static Task<bool> Change(UserInfo user, bool isBlocked, string eventName)
     {

@@ -28,7 +28,7 @@ public sealed class MyMoxariBehaviour(MyMoxariScreen screen, MoxarisAppStateMana
 {
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        AnalyticsReporter.LogEvent("OnViewMyProfile");
+        AnalyticsReporter.LogEvent(AnalyticEvents.OnViewMyProfile);
         screen.EditButton.Node.IsActive = false;
         LoadMyMoxari().Forget();
     }
@@ -49,10 +49,10 @@ public sealed class MyMoxariBehaviour(MyMoxariScreen screen, MoxarisAppStateMana
         screen.EditButton.Node.IsActive = true;
         if (states.GetState<OnboardState>(StateNames.MoxarisOnboarding) != OnboardState.Complete)
         {
-            AnalyticsReporter.LogEvent("AvatarEditorFirstTime");
+            AnalyticsReporter.LogEvent(AnalyticEvents.AvatarEditorFirstTime);
             OnEditClicked(isFirst: true);
             states.SetPermanentState(StateNames.MoxarisOnboarding, OnboardState.Complete);
         }
-        AnalyticsReporter.LogEvent("userSelectsAvatarEditor");
+        AnalyticsReporter.LogEvent(AnalyticEvents.UserSelectsAvatarEditor);
     }
 }

@@ -124,9 +124,9 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        AnalyticsReporter.LogEvent("OnViewMyProfile");
+        AnalyticsReporter.LogEvent(AnalyticEvents.OnViewMyProfile);
         screen.UnblockScreenInput();
-        AnalyticsReporter.LogEvent("userSelectsAvatarEditor");
+        AnalyticsReporter.LogEvent(AnalyticEvents.UserSelectsAvatarEditor);
         screen.NotificationsButton.Node.IsActive = !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements);
         screen.EditProfileButton.Node.IsActive = !FeatureManager.IsOn(TavrelFeatureFlags.LookRating);
         // The first avatar has the whole screen.

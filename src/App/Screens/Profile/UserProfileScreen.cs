@@ -159,7 +159,7 @@ public sealed class UserProfileBehavior(
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         stopwatch.Restart();
-        AnalyticsReporter.LogEvent("EnteredUsersProfileScreen");
+        AnalyticsReporter.LogEvent(AnalyticEvents.EnteredUsersProfileScreen);
         Open((UserInfo)Subject!).Forget();
     }
 
@@ -169,7 +169,7 @@ public sealed class UserProfileBehavior(
     {
         EndShown();
         stopwatch.Stop();
-        AnalyticsReporter.LogEvent("LeaveUserProfileScreen",
+        AnalyticsReporter.LogEvent(AnalyticEvents.LeaveUserProfileScreen,
             ("Duration", stopwatch.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)), ("UserId", User.UserId));
     }
 
@@ -229,7 +229,7 @@ public sealed class UserProfileBehavior(
             await helpdesk.CreateReportUserTicketAsync(await account.GetUserId(), await account.GetUsername(), user.UserId, user.Username)));
         reporting = null;
         if (!isSent) return;
-        AnalyticsReporter.LogEvent("ReportAProfile");
+        AnalyticsReporter.LogEvent(AnalyticEvents.ReportAProfile);
         if (User == user && !UserBlocked && shown != null) screen.AskToBlockReported();
         else PassingNotice.ShowSuccess("Your report has arrived.");
     }
@@ -245,7 +245,7 @@ public sealed class UserProfileBehavior(
         // Whoever reported them, too, may just be asked about it.
         screen.CloseQuestions();
         UserBlocked = true;
-        AnalyticsReporter.LogEvent("BlockAProfile");
+        AnalyticsReporter.LogEvent(AnalyticEvents.BlockAProfile);
         EndShown();
         screen.SetBlockedOverlay(true);
     }
@@ -254,7 +254,7 @@ public sealed class UserProfileBehavior(
     {
         var user = User;
         if (!await WhileBusy("unblocked", () => Blocking.Set(user, isBlocked: false)) || User != user) return;
-        AnalyticsReporter.LogEvent("UnblockAProfile");
+        AnalyticsReporter.LogEvent(AnalyticEvents.UnblockAProfile);
         await Open(User);
     }
 

@@ -71,7 +71,7 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
         isOpen = false;
         screen.FeedScroller.SetOnFocus(true);
         usage.Stop();
-        AnalyticsReporter.LogEvent("LeaderboardUsageDuration", ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
+        AnalyticsReporter.LogEvent(AnalyticEvents.LeaderboardUsageDuration, ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
         Panel.RectTransform.KillTweens();
         await Panel.RectTransform.TweenAnchoredX(screen.Node.Rect!.Size.X, SlidingTime).With(Ease.InSine);
         if (!isOpen && Panel.IsAlive()) Panel.Node.IsActive = false;
@@ -87,7 +87,7 @@ public sealed class FeedRankings(SocialFeedsScreen screen, MoxarisAppStateManage
     {
         isOpen = true;
         usage.Restart();
-        AnalyticsReporter.LogEvent("LeaderboardShown");
+        AnalyticsReporter.LogEvent(AnalyticEvents.LeaderboardShown);
         screen.FeedScroller.SetOnFocus(false);
         Panel.Node.IsActive = true;
         Panel.RectTransform.KillTweens();

@@ -166,7 +166,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
         ShowPicture(row, member).Forget();
         if (index < Math.Max(depth, RowsAtOnce)) return;
         depth = index + 1;
-        AnalyticsReporter.LogEvent("ScrollingDepth", ("UsersCount", depth.ToString(CultureInfo.InvariantCulture)));
+        AnalyticsReporter.LogEvent(AnalyticEvents.ScrollingDepth, ("UsersCount", depth.ToString(CultureInfo.InvariantCulture)));
     }
 
     protected override void OnDestroyed() => Dispose();
@@ -197,7 +197,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
         chip.TagClicked += _ =>
         {
             LoadLeaderboardForTag(data).Forget();
-            AnalyticsReporter.LogEvent("LeaderboardFilterSelected", ("FilterType", data.Type!));
+            AnalyticsReporter.LogEvent(AnalyticEvents.LeaderboardFilterSelected, ("FilterType", data.Type!));
         };
         return chips[data.Type!] = chip;
     }
@@ -233,7 +233,7 @@ public sealed class LeaderboardWidget : Widget, IOptimizedScrollerCellSource
 
     private void Select(string id)
     {
-        AnalyticsReporter.LogEvent("UserSelected", ("SelectedUserId", id));
+        AnalyticsReporter.LogEvent(AnalyticEvents.UserSelected, ("SelectedUserId", id));
         CrashReporter.Guard(() => UserSelected?.Invoke(id));
     }
 }

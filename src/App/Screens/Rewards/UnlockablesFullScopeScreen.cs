@@ -93,7 +93,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         Reload();
         states.SetPermanentState(StateNames.GotNewUnlockable, false);
         states.SetPermanentState(StateNames.UnlockablesSeen, (decimal)DateTimeOffset.UtcNow.ToUnixTimeSeconds());
-        AnalyticsReporter.LogEvent("EnteredUnlockablesScreen");
+        AnalyticsReporter.LogEvent(AnalyticEvents.EnteredUnlockablesScreen);
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
@@ -102,7 +102,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
         screen.UnlockableDetailsPage.HideImmediate();
         screen.UnlockablesGridView.ClearItems();
         screen.ToastMessage.Node.IsActive = false;
-        AnalyticsReporter.LogEvent("LeaveUnlockablesScreen", ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
+        AnalyticsReporter.LogEvent(AnalyticEvents.LeaveUnlockablesScreen, ("Duration", usage.Elapsed.TotalSeconds.ToString(CultureInfo.InvariantCulture)));
     }
 
     public Task OnBackButtonClick() => screens.TransitionTo(ScreenName.SocialFeedsScreen, TransitionType.SlideRight);
@@ -117,7 +117,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     {
         screen.UnlockableDetailsPage.Open();
         ShowDetails(data);
-        ReportItem("UnlockableSelected", data);
+        ReportItem(AnalyticEvents.UnlockableSelected, data);
     }
 
     public async Task OpenByAsset(string assetId)
@@ -160,7 +160,7 @@ public sealed class UnlockablesFullScopeBehaviour(UnlockablesFullScopeScreen scr
     private async Task<bool> Claim(UnlockableData data)
     {
         var isClaimed = await Reported.OrDefault(async () => (await rewards.UpdateRewardStatusAsync(data.Id, await account.GetUserId())).RewardId != null);
-        if (isClaimed) ReportItem("UnlockableClaimed", data);
+        if (isClaimed) ReportItem(AnalyticEvents.UnlockableClaimed, data);
         return isClaimed;
     }
 

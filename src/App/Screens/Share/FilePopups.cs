@@ -222,7 +222,7 @@ public sealed class ProcessingFilePopupWidget : FilePopupWidget
     {
         if (file != SavingFileType.Video || await GetVideo() is not { } video) return null;
         var (result, target) = await ServiceManager.Need<ISharingService>().ExportVideoWithNativeShare(video, await Subject.GetTitle());
-        analytics.LogShareAnalyticEventsResults(result, target, "CompleteShareClip", "TargetAppShareClip");
+        analytics.LogShareAnalyticEventsResults(result, target, AnalyticEvents.CompleteShareClip, AnalyticEvents.TargetAppShareClip);
         return result == ShareResult.NotShared ? new("Not shared", "Your video is ready whenever you want to share it.") : null;
     }).Forget();
 }

@@ -74,11 +74,11 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         ShowPicture().Forget();
     }
 
-    public void OnFollowUsClick() => FollowUs.Open("FollowUsPressedFromShareScreen");
+    public void OnFollowUsClick() => FollowUs.Open(AnalyticEvents.FollowUsPressedFromShareScreen);
 
     public Task OnExitClick()
     {
-        AnalyticsReporter.LogEvent("CloseExportMoxariScreenEvent");
+        AnalyticsReporter.LogEvent(AnalyticEvents.CloseExportMoxariScreenEvent);
         return Return();
     }
 
@@ -179,7 +179,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
                 await ShowPermissions();
                 return;
             }
-            AnalyticsReporter.LogEvent("RenderMoxariEvent");
+            AnalyticsReporter.LogEvent(AnalyticEvents.RenderMoxariEvent);
         }
         AnalyticsReporter.LogEvent("DownloadExport" + export.Name);
         await HandOver(export, StateNames.SavingFile);
@@ -210,7 +210,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         opening++;
         await export.Panel.Close();
         if (export.Take == null) return;
-        AnalyticsReporter.LogEvent("CancelSavingMoxariEvent");
+        AnalyticsReporter.LogEvent(AnalyticEvents.CancelSavingMoxariEvent);
         DestroyRenders();
     }
 

@@ -100,7 +100,7 @@ public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenSer
         }
         await popup.Close();
         DestroyRenders();
-        AnalyticsReporter.LogEvent("RenderMoxariEvent");
+        AnalyticsReporter.LogEvent(AnalyticEvents.RenderMoxariEvent);
         PassingNotice.ShowSuccess($"Saved to the folder {MobileGalleryManager.Album} among your pictures.");
     }
 
@@ -108,13 +108,13 @@ public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenSer
     {
         opening++;
         await screen.RendersPopupWidget.Close();
-        AnalyticsReporter.LogEvent("CancelSavingMoxariEvent");
+        AnalyticsReporter.LogEvent(AnalyticEvents.CancelSavingMoxariEvent);
         DestroyRenders();
     }
 
     public Task OnExitClick()
     {
-        AnalyticsReporter.LogEvent("CloseExportMoxariScreenEvent");
+        AnalyticsReporter.LogEvent(AnalyticEvents.CloseExportMoxariScreenEvent);
         return screens.GoBack(TransitionType.None, TransitionType.SlideDown);
     }
 

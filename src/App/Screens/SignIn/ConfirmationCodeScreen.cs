@@ -202,7 +202,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
         _spinner.Show();
         if (await Logic.OnResendConfirmationCode())
         {
-            AnalyticsReporter.LogEvent("ResendPasswordEvent");
+            AnalyticsReporter.LogEvent(AnalyticEvents.ResendPasswordEvent);
             ShowWhereCodeIs();
             // A new sign-in may have failed, and the code came all the same.
             _errorPopup.Hide();

@@ -47,7 +47,7 @@ public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService ac
         try
         {
             var signUp = await Account.PasswordlessSignUp(number);
-            if (string.IsNullOrEmpty(signUp.Error)) AnalyticsReporter.LogEvent("AccountCreatedEvent");
+            if (string.IsNullOrEmpty(signUp.Error)) AnalyticsReporter.LogEvent(AnalyticEvents.AccountCreatedEvent);
             else if (signUp.Error != AccountExistsError) throw new InvalidOperationException(signUp.Error);
             var asked = await Account.PasswordlessSignIn(number);
             // Whoever went back may be signing in with another number by now.

@@ -176,5 +176,6 @@ public sealed class CustomTemplateSelectionBehavior : BehaviourBase
     }
 
     private static void OnTemplateSelect(Ref<UgcTemplate> template) =>
-        TemplateChoice.Open(template.Item!, template.Item!.IsBasic() ? "BasicWearableTemplateClickEvent" : "GenerativeWearableTemplateClickEvent");
+        TemplateChoice.Open(template.Item!, template.Item!.IsBasic()
+            ? CustomizationAnalyticsEvents.BasicWearableTemplateClickEvent : CustomizationAnalyticsEvents.GenerativeWearableTemplateClickEvent);
 }

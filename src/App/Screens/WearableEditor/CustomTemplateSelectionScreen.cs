@@ -81,7 +81,7 @@ public sealed class CustomTemplateSelectionScreen : TavrelScreen<CustomTemplateS
     public override void OnPostEnteringScreen(Screen? fromScreen)
     {
         base.OnPostEnteringScreen(fromScreen);
-        AnalyticsReporter.LogEvent("EnterTemplateGalleryEvent");
+        AnalyticsReporter.LogEvent(AnalyticEvents.EnterTemplateGalleryEvent);
     }
 
     public void ShowLoading(bool isLoading) => spinner.SetShown(isLoading);

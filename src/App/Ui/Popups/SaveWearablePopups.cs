@@ -21,8 +21,8 @@ public class SaveUgcWearablePopupWidget : ChoicePopupWidget
 
     protected override void OnChosen(Listeners chosen)
     {
-        if (chosen == onSaveAndEquipButtonClicked) AnalyticsReporter.LogEvent("SaveAndEquipWearableCreationEvent");
-        else if (chosen == onSaveToClosetButtonClicked) AnalyticsReporter.LogEvent("SaveToClosetWearableCreationEvent");
+        if (chosen == onSaveAndEquipButtonClicked) AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.SaveAndEquipWearableCreationEvent);
+        else if (chosen == onSaveToClosetButtonClicked) AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.SaveToClosetWearableCreationEvent);
     }
 }
 
@@ -38,7 +38,7 @@ public sealed class SaveOrDiscardUgcWearablePopupWidget : SaveUgcWearablePopupWi
     protected override void OnChosen(Listeners chosen)
     {
         base.OnChosen(chosen);
-        if (chosen == onDiscardChanges) AnalyticsReporter.LogEvent("CancelWearableCreationEvent");
+        if (chosen == onDiscardChanges) AnalyticsReporter.LogEvent(AnalyticEvents.CancelWearableCreationEvent);
     }
 }
 

@@ -85,7 +85,7 @@ public sealed class BodyTypeToggle : Component
         if (isSliding || !applying.IsCompleted) return;
         if (currentBodyTypeSelected == Female) SetBodyTypeMale();
         else if (currentBodyTypeSelected == Male) SetBodyTypeFemale();
-        AnalyticsReporter.LogEvent("UserGenderChangedEvent", ("currentBodyType", currentBodyTypeSelected));
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UserGenderChangedEvent, ("currentBodyType", currentBodyTypeSelected));
     }
 
     private void OnUserUnifiedMoxariUpdated()

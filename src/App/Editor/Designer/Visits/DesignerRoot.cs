@@ -58,14 +58,14 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
     {
         if (!isStarted) opened = Design.Wearable?.DeepCopy();
         isStarted = true;
-        AnalyticsReporter.LogEvent("UgcRootCustomizationStarted");
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcRootCustomizationStarted);
         editor.GivesUp = GivesUpAsync;
         CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WearableCameras.Of(Design.CurrentSubcategory));
         camera = GarmentCamera.Make(editor.View);
         editor.GoToEditItemNode();
     }
 
-    public override void StopCustomization() => AnalyticsReporter.LogEvent("UgcRootCustomizationStopped");
+    public override void StopCustomization() => AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcRootCustomizationStopped);
 
     /// <summary>The visit goes on in the other steps, unless something else was asked for before it began.</summary>
     public override void Dispose()
@@ -88,7 +88,7 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
     {
         if (action == PopupAction.Cancel || visit is not { IsOver: false } mine) return false;
         var (id, templateId) = (Design.WearableId, Design.Wearable?.TemplateId);
-        if (action == PopupAction.Discard) Report("UgcRootDiscardEvent", id, templateId);
+        if (action == PopupAction.Discard) Report(CustomizationAnalyticsEvents.UgcRootDiscardEvent, id, templateId);
         else if (!await SaveAsync(mine, isWorn: action == PopupAction.SaveAndWear)) return false;
         // Who was called away may design something else by now.
         if (visit != mine) return true;
@@ -108,7 +108,7 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
         try
         {
             var id = await SaveWearable(mine);
-            Report("UgcRootSaveEvent", id, templateId);
+            Report(CustomizationAnalyticsEvents.UgcRootSaveEvent, id, templateId);
             if (id.Length == 0) return false;
             if (!isWorn)
             {
@@ -123,7 +123,7 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
             if (await mine.WearAsync(id) is not { } change) return false;
             problem = "";
             editor.RegisterCommand(change, onMainStack: true);
-            Report("UgcRootEquipWearableEvent", id, templateId, ("action", "EquipItem"));
+            Report(CustomizationAnalyticsEvents.UgcRootEquipWearableEvent, id, templateId, ("action", "EquipItem"));
             return true;
         }
         catch (Exception exception)

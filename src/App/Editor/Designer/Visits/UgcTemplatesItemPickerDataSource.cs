@@ -112,7 +112,9 @@ public sealed class UgcTemplatesItemPickerDataSource(IAssetUiDataProvider<UgcTem
 
     private static void Report(UgcTemplateOutfitAssetUiData item)
     {
-        AnalyticsReporter.LogEvent(item.UgcType == AvatarUgcWearableType.Basic ? "BasicWearableTemplateClickEvent" : "GenerativeWearableTemplateClickEvent",
+        AnalyticsReporter.LogEvent(
+            item.UgcType == AvatarUgcWearableType.Basic
+                ? CustomizationAnalyticsEvents.BasicWearableTemplateClickEvent : CustomizationAnalyticsEvents.GenerativeWearableTemplateClickEvent,
             ("templateName", item.AssetId), ("category", item.Slot), ("subcategory", item.Subcategory));
     }
 }

@@ -8,6 +8,7 @@ using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Base;
 using Moxaris.UiDataProviders.ColorPresets;
 using Moxaris.UiDataProviders.UgcColors;
+using static Moxaris.Core.CustomizationAnalyticsEvents;
 
 namespace Moxaris.Customization.PluroEditor;
 
@@ -182,7 +183,7 @@ public sealed class CustomHairColorCustomizationController(IAssetUiDataProvider<
 
 /// <summary>The colours that are there already, to start a new one from.</summary>
 internal sealed class HairColorStarts(IAssetUiDataProvider<HairColorUiData> provider) : PickerStep<HairColorUiData>(provider,
-    new("HairColorItemPicker", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"), camera: null)
+    new("HairColorItemPicker", ColorPresetCustomizationStarted, ColorPresetCustomizationStopped), camera: null)
 {
     public Action<Material>? Chosen { get; set; }
 

@@ -8,6 +8,7 @@ using Moxaris.UI.Widgets;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Outfits;
 using Moxaris.UiDataProviders.UgcColors;
+using static Moxaris.Core.CustomizationAnalyticsEvents;
 
 namespace Moxaris.Customization.PluroEditor;
 
@@ -79,8 +80,8 @@ public sealed class HairCustomizationController(
 /// <summary>All hair colours.</summary>
 public sealed class HairColorItemPickerDataSource(IAssetUiDataProvider<HairColorUiData> provider, HairColorService ownColors)
     : OwnColorStep<HairColorUiData>(provider,
-    new("HairColorItemPicker", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"),
-    "HairColorPresetClickEvent", SharedFeatureFlags.CustomHair, camera: null)
+    new("HairColorItemPicker", ColorPresetCustomizationStarted, ColorPresetCustomizationStopped),
+    HairColorPresetClickEvent, SharedFeatureFlags.CustomHair, camera: null)
 {
     protected override string? WornId => Avatar.Materials?.TryGetEquippedAssetId(UnifiedMaterialSlot.Hair, out var id) == true ? id : null;
 

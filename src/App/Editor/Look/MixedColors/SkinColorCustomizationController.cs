@@ -5,13 +5,14 @@ using Moxaris.Looks.Customization.Commands;
 using Moxaris.Stage;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.UgcColors;
+using static Moxaris.Core.CustomizationAnalyticsEvents;
 
 namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>All skin colours.</summary>
 public sealed class SkinColorCustomizationController(IAssetUiDataProvider<SkinColorUiData> provider, SkinColorService ownColors)
     : OwnColorStep<SkinColorUiData>(provider,
-    new("SkinColorItemPicker", "ColorPresetCustomizationStarted", "ColorPresetCustomizationStopped"), "SkinColorPresetClickEvent",
+    new("SkinColorItemPicker", ColorPresetCustomizationStarted, ColorPresetCustomizationStopped), SkinColorPresetClickEvent,
     SharedFeatureFlags.CustomSkin, MoxarisVirtualCameraCatalog.FullBodyFocusCamera)
 {
     private string? picked;

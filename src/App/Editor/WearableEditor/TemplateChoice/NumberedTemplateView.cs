@@ -28,7 +28,8 @@ public sealed class UgcTemplateView : TemplateView
         CollectionView from, CollectionView to, float linearLerp, float evaluatedLerp) =>
         ShowLayout((from.Layout is GridLayout ? 1 - evaluatedLerp : 0) + (to.Layout is GridLayout ? evaluatedLerp : 0));
 
-    protected override void OnClicked(Ref<UgcTemplate> template) => TemplateChoice.Open(template.Item!, "BasicWearableTemplateClickEvent");
+    protected override void OnClicked(Ref<UgcTemplate> template) =>
+        TemplateChoice.Open(template.Item!, CustomizationAnalyticsEvents.BasicWearableTemplateClickEvent);
 
     private void ShowNumber(IViewableCollection collection) => _indexLabel.Content = $"{collection.GetIndexFromViewIndex(ViewIndex) + 1}";
 

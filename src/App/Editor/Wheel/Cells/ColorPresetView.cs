@@ -39,12 +39,12 @@ public sealed class ColorPresetView : EquippableView<MaterialDataContainer>
 
     private static string EventOf(MaterialDataContainer color) => color switch
     {
-        MaterialDataMakeupColor => "MakeupColorPresetClickEvent",
-        MaterialDataEyeContainer => "EyeColorPresetClickEvent",
-        MaterialDataEyeBrowContainer => "EyeBrowColorPresetClickEvent",
-        MaterialDataHairContainer => "HairColorPresetClickEvent",
-        MaterialDataFacialHairContainer => "FacialHairColorPresetClickEvent",
-        _ => "SkinColorPresetClickEvent",
+        MaterialDataMakeupColor => CustomizationAnalyticsEvents.MakeupColorPresetClickEvent,
+        MaterialDataEyeContainer => CustomizationAnalyticsEvents.EyeColorPresetClickEvent,
+        MaterialDataEyeBrowContainer => CustomizationAnalyticsEvents.EyeBrowColorPresetClickEvent,
+        MaterialDataHairContainer => CustomizationAnalyticsEvents.HairColorPresetClickEvent,
+        MaterialDataFacialHairContainer => CustomizationAnalyticsEvents.FacialHairColorPresetClickEvent,
+        _ => CustomizationAnalyticsEvents.SkinColorPresetClickEvent,
     };
 
     private void ShowSwatch(MaterialDataContainer color)

@@ -35,7 +35,7 @@ public sealed class BlendShapeView : IconView<BlendShapeDataContainer>
     {
         var (name, id) = (Item.Name, AssetName);
         await Change(avatar, id, () => avatar.BlendShapes!.LoadAndEquipAssetAsync(id));
-        AnalyticsReporter.LogEvent("BlendShapeClickEvent", ("name", name));
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.BlendShapeClickEvent, ("name", name));
     }
 }
 
@@ -51,7 +51,7 @@ public sealed class FacePresetView : IconView<BlendshapeDataFacePresetContainer>
         var name = Item.Name;
         await avatar.BlendShapes!.LoadAndEquipPresetAsync(AssetName);
         await avatar.RebuildMoxariAsync();
-        AnalyticsReporter.LogEvent("FacePresetClickEvent", ("name", name));
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.FacePresetClickEvent, ("name", name));
     }
 }
 
@@ -91,7 +91,7 @@ public sealed class MakeupPresetView : SkinDecorationView<MakeupTemplate>
 {
     protected override string? SlotId => Item?.Category.ToString();
 
-    protected override string EventName => "MakeupPresetClickEvent";
+    protected override string EventName => CustomizationAnalyticsEvents.MakeupPresetClickEvent;
 
     protected override IAssetSlotsController<Texture2DAsset> PlacesOn(UnifiedMoxariController avatar) => avatar.Makeup!;
 }
@@ -100,7 +100,7 @@ public sealed class TattooPresetView : SkinDecorationView<TattooTemplate>
 {
     protected override string? SlotId => User?.CurrentSelectedTattooSlot;
 
-    protected override string EventName => "TattooPresetClickEvent";
+    protected override string EventName => CustomizationAnalyticsEvents.TattooPresetClickEvent;
 
     protected override IAssetSlotsController<Texture2DAsset> PlacesOn(UnifiedMoxariController avatar) => avatar.Tattoos!;
 }

@@ -43,8 +43,8 @@ public sealed class WardrobeAssetView : EquippableView<WardrobeAsset>
     protected override Task EquipItem(UnifiedMoxariController avatar)
     {
         var name = AssetName;
-        AnalyticsReporter.LogEvent("AssetClickEvent", ("name", name), ("subcategory", WardrobeSubcategoryExtensions.FromAssetName(name).ToString()),
-            ("cacheStatus", "Cached"), ("preloaded", "true"));
+        AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.AssetClickEvent, ("name", name),
+            ("subcategory", WardrobeSubcategoryExtensions.FromAssetName(name).ToString()), ("cacheStatus", "Cached"), ("preloaded", "true"));
         return Change(avatar, name, () => avatar.Outfit!.LoadAndEquipAssetAsync(name));
     }
 

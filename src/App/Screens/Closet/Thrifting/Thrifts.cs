@@ -28,7 +28,8 @@ public static class Thrifts
         }
         item.IsThrifted = isThrifted;
         if (!isThrifted) return true;
-        AnalyticsReporter.LogEvent("ItemIsThrifted", ("CreatorType", WithoutPrefix(item.CreatorId) == WithoutPrefix(shownUserId) ? "Original" : "External"));
+        AnalyticsReporter.LogEvent(AnalyticEvents.ItemIsThrifted,
+            ("CreatorType", WithoutPrefix(item.CreatorId) == WithoutPrefix(shownUserId) ? "Original" : "External"));
         return true;
     }
 

@@ -54,7 +54,7 @@ public sealed class FeedScrollerItemWithTags : FeedCard
         if (FeedElement is not { } post) return;
         Mark(post, tagType);
         await ShowTags(post, reset: false);
-        AnalyticsReporter.LogEvent("FeedTagged", ("Tag", tagType));
+        AnalyticsReporter.LogEvent(AnalyticEvents.FeedTagged, ("Tag", tagType));
         await TappedSwitches.Tapped($"{Liking.Thing}{post.Id} {tagType}", isOn: true, "Your rating didn't arrive. Please try again.",
             () => ServiceManager.Need<ITagsService>().CreateTag(post.FeedData!, tagType), () =>
             {
