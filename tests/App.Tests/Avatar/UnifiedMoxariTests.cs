@@ -121,6 +121,7 @@ public class UnifiedMoxariTests : ContentTest
             DNA = new() { ["male"] = 1, ["Wings"] = 0.5f },
             AvatarFeatures = new() { ["Feathers"] = "white" },
         });
+        Assert.Single(Problems, "Error Not definition found for feature: DecoratedSkin");
         var back = AvatarExtensions.DeserializeDefinition(avatar.GetDefinition());
         Assert.Equal((0.5f, "white"), (back.DNA!["Wings"], back.AvatarFeatures["Feathers"]));
         Run(avatar.SetDefinitionAsync(People.All[0].SerializeDefinition()));
@@ -154,6 +155,27 @@ public class UnifiedMoxariTests : ContentTest
         Assert.True(avatar.MakeupColors!.TryGetEquippedAsset(MakeupSlot.Lipstick, out _, out var colors));
         using (colors) Assert.Equal(new(1, 0, 0), colors.Item!.Color1);
         avatar.Dispose();
+    }
+
+    [Fact]
+    public void Make_up_that_is_taken_off_while_a_definition_comes_stays_off()
+    {
+        var given = new AvatarDefinition { Species = MoxariSpecies.Unified, DNA = new() { ["female"] = 1 } };
+        given.SetAvatarFeature(new DecoratedSkinDefinition
+        {
+            Makeup = new() { Blush = "blush-0001-apples", Lipstick = "lipstick-0001-classic" },
+            Tattoos = [new() { Name = "tattoo-0001-rose", BodyPartId = UnifiedTattooSlot.LowerBack }],
+        });
+        using var avatar = Run(AvatarsFactory.CreateUnifiedMoxariAsync(null))!;
+        for (var frames = 2; frames < 8; frames++)
+        {
+            var setting = avatar.SetDefinitionAsync(given.SerializeDefinition());
+            for (var i = 0; i < frames; i++) Step();
+            Run(avatar.Makeup!.ClearSlotAsync(MakeupSlot.Lipstick));
+            Run(avatar.Tattoos!.ClearSlotAsync(UnifiedTattooSlot.LowerBack));
+            Run(setting);
+            Assert.Equal(["blush-0001-apples"], avatar.Makeup.EquippedAssetIds.Concat(avatar.Tattoos.EquippedAssetIds));
+        }
     }
 
     [Theory]

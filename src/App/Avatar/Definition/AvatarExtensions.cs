@@ -76,11 +76,8 @@ public static class AvatarExtensions
     ];
 
     /// <inheritdoc cref="Materials"/>
-    public static (string? Id, string? Slot)[] Makeup(this AvatarDefinition definition)
-    {
-        definition.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin);
-        return [.. MakeupKind.All.Select(kind => (skin?.Makeup?.Get(kind.Slot), (string?)kind.Slot))];
-    }
+    public static (string? Id, string? Slot)[] Designs(this MakeupDefinition? makeup) =>
+        [.. MakeupKind.All.Select(kind => (makeup?.Get(kind.Slot), (string?)kind.Slot))];
 
     /// <summary>The outfit that holds the id, and the place in it; (-1, -1) when none does.</summary>
     public static (int Outfit, int Position) AnyOutfitContains(this AvatarDefinition definition, string assetId)

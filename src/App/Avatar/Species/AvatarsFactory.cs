@@ -109,8 +109,10 @@ public static class AvatarsFactory
         foreach (var id in (string?[])[UnifiedDefaults.DefaultSkinColor, person?.SkinMaterial])
             if (!SkinColorController.IsFree(id, out _)) Fetch(() => context.SkinColorLoader.LoadAsync(id, lod));
         foreach (var (id, _) in UnifiedDefaults.DefaultMakeupColors) Fetch(() => context.MakeupColorLoader.LoadAsync(id, lod));
-        foreach (var (id, _) in person?.Makeup() ?? [])
-            if (!string.IsNullOrEmpty(id)) Fetch(() => context.MakeupLoader.LoadAsync(id, lod));
+        if (person?.AvatarFeatures.ContainsKey(AvatarFeatureType.DecoratedSkin) == true
+            && person.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin))
+            foreach (var (id, _) in skin!.Makeup.Designs())
+                if (!string.IsNullOrEmpty(id)) Fetch(() => context.MakeupLoader.LoadAsync(id, lod));
         await Task.WhenAll(loads);
 
         void Hold<T>(Func<Task<Ref<T>>> load) => loads.Add(Load(load, avatar));

@@ -84,7 +84,8 @@ public sealed partial class UnifiedMoxariController
         var instrumentation = CustomInstrumentationManager.Instance;
         instrumentation.SetExtraData(Transaction, "Definition", text!);
         var materials = definition.Materials();
-        Expect(definition, materials);
+        definition.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin);
+        Expect(definition.SkinMaterial, materials, skin);
         var (variation, weights, faces) = (definition.BinaryGenderStringFromDna(),
             definition.MxSkelValuesFromDna(mxSkelModData), definition.FaceVarBlendShapesFromDna());
         unknownDna = (definition.DNA ?? [])
@@ -99,7 +100,7 @@ public sealed partial class UnifiedMoxariController
             () => materialController.LoadAndSetEquippedAssetsAsync(materials),
             () => instrumentation.WrapAsyncTaskWithSpan(() => skinColorController.LoadAndSetSkinColorAsync(definition.SkinMaterial),
                 Transaction, "skinColorController.LoadAndSetSkinColorAsync", definition.SkinMaterial),
-            () => SetDecoratedSkinAsync(definition),
+            () => SetDecoratedSkinAsync(skin),
             () => instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetMxSkelWeights(weights),
                 Transaction, "bodyVariationController.SetMxSkelWeights", weights),
             () => outfitController.LoadAndSetEquippedAssetsAsync(definition.FirstOutfit()),
@@ -114,12 +115,11 @@ public sealed partial class UnifiedMoxariController
     }
 
     /// <summary>Saved before all of it has come, the avatar keeps it.</summary>
-    private void Expect(AvatarDefinition definition, (string? Id, string? Slot)[] materials)
+    private void Expect(string? skinColor, (string? Id, string? Slot)[] materials, DecoratedSkinDefinition? skin)
     {
-        definition.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin);
-        skinColorController.Expect(definition.SkinMaterial);
+        skinColorController.Expect(skinColor);
         materialController.Expect(materials);
-        makeupController.Expect(definition.Makeup());
+        makeupController.Expect((skin?.Makeup).Designs());
         tattooController.Expect(UnifiedTattooSlot.All.Select(slot =>
             (skin?.Tattoos?.LastOrDefault(tattoo => tattoo?.BodyPartId == slot)?.Name, (string?)slot)));
     }
@@ -140,29 +140,26 @@ public sealed partial class UnifiedMoxariController
         return null;
     }
 
-    private async Task SetDecoratedSkinAsync(AvatarDefinition definition)
+    private Task SetDecoratedSkinAsync(DecoratedSkinDefinition? skin)
     {
         var request = ++skinRequests;
-        if (!definition.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin))
-        {
-            // Without any colours the first lipstick would be white.
-            await Task.WhenAll(tattooController.ClearAllSlotsAsync(), makeupController.ClearAllSlotsAsync(), SetDefaultMakeupColorsAsync());
-            return;
-        }
+        // Without any colours the first lipstick would be white.
+        if (skin == null)
+            return Task.WhenAll(tattooController.ClearAllSlotsAsync(), makeupController.ClearAllSlotsAsync(), SetDefaultMakeupColorsAsync());
         // Without make-up in the document the avatar keeps what it has.
-        var colors = skin!.Makeup is { } makeup
-            ? await Task.WhenAll(MakeupKind.All.Where(kind => kind.Colors > 0).Select(kind => MakeupColorAsync(makeup, kind))) : null;
-        // A later definition may have been quicker, as its colours needed no loading.
-        if (disposed || request != skinRequests)
-        {
-            foreach (var (color, _) in colors ?? []) color.Dispose();
-            return;
-        }
-        await Task.WhenAll(
+        return Task.WhenAll(
             tattooController.LoadAndSetEquippedAssetsAsync(skin.Tattoos?.OfType<TattooDefinition>().Select(tattoo => (tattoo.Name, tattoo.BodyPartId))),
-            makeupController.LoadAndSetEquippedAssetsAsync(skin.Makeup is { } worn
-                ? MakeupKind.All.Select(kind => (worn.Get(kind.Slot), (string?)kind.Slot)) : null),
-            makeupColorController.SetEquippedAssetsAsync(colors?.Where(color => color.Colors.IsAlive)));
+            makeupController.LoadAndSetEquippedAssetsAsync(skin.Makeup?.Designs()),
+            skin.Makeup == null ? Task.CompletedTask : SetMakeupColorsAsync(skin.Makeup, request));
+    }
+
+    private async Task SetMakeupColorsAsync(MakeupDefinition makeup, int request)
+    {
+        var colors = await Task.WhenAll(MakeupKind.All.Where(kind => kind.Colors > 0).Select(kind => MakeupColorAsync(makeup, kind)));
+        // A later definition may have been quicker, as its colours needed no loading.
+        if (!disposed && request == skinRequests) await makeupColorController.SetEquippedAssetsAsync(colors.Where(color => color.Colors.IsAlive));
+        else
+            foreach (var (color, _) in colors) color.Dispose();
     }
 
     private MakeupDefinition GetMakeup()
