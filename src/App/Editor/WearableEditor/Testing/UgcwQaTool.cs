@@ -35,15 +35,15 @@ public sealed class UgcwQaTool : Component
 
     private ICustomWearableService Designing => ServiceManager.Need<ICustomWearableService>(this);
 
-    /// <summary>What there is to press, and in which states.</summary>
-    private IEnumerable<(Component Control, UgcwEditorState[] States)> Controls =>
+    /// <summary>What there is to press, and in which states. A switch goes with the row that says what it is for.</summary>
+    private IEnumerable<(Node? Control, UgcwEditorState[] States)> Controls =>
     [
-        (copyWearableButton, [EditingSplit, EditingBasicStyle]), (pasteWearableButton, [EditingSplit, EditingBasicStyle]),
-        (copyStyleButton, [EditingStyle, EditingBasicStyle, StyleLibrary]), (pasteStyleButton, [EditingStyle, EditingBasicStyle]),
-        (copyPatternButton, [EditingPattern]), (pastePatternButton, [EditingPattern]), (addRandomStylesButton, [StyleLibrary]),
-        (removeAllStylesButton, [StyleLibrary]), (assetLabelsToggle, [EditingSplit, EditingStyle, EditingBasicStyle]),
-        (regionDebuggingToggle, [EditingSplit, EditingStyle, EditingBasicStyle, EditingPattern]),
-        (elementIsolationToggle, template.IsBasic ? [] : [EditingSplit, EditingStyle, StyleLibrary, EditingPattern]),
+        (copyWearableButton.Node, [EditingSplit, EditingBasicStyle]), (pasteWearableButton.Node, [EditingSplit, EditingBasicStyle]),
+        (copyStyleButton.Node, [EditingStyle, EditingBasicStyle, StyleLibrary]), (pasteStyleButton.Node, [EditingStyle, EditingBasicStyle]),
+        (copyPatternButton.Node, [EditingPattern]), (pastePatternButton.Node, [EditingPattern]), (addRandomStylesButton.Node, [StyleLibrary]),
+        (removeAllStylesButton.Node, [StyleLibrary]), (assetLabelsToggle.Node.Parent, [EditingSplit, EditingStyle, EditingBasicStyle]),
+        (regionDebuggingToggle.Node.Parent, [EditingSplit, EditingStyle, EditingBasicStyle, EditingPattern]),
+        (elementIsolationToggle.Node.Parent, template.IsBasic ? [] : [EditingSplit, EditingStyle, StyleLibrary, EditingPattern]),
     ];
 
     public void Initialize(WearableTemplate template, IWearableRender render, IUgcwEditorPresenter ugcwEditor, IDataRepository<Style> styleDataSource)
@@ -93,7 +93,7 @@ public sealed class UgcwQaTool : Component
     private void OnUgcwEditorStateChanged(UgcwEditorState state)
     {
         if (state == VisualizingWearable) return;
-        foreach (var (control, states) in Controls) control.Node.IsActive = states.Contains(state);
+        foreach (var (control, states) in Controls) control!.IsActive = states.Contains(state);
         if (state == StyleLibrary) ShowLibraryAsItIs().Forget();
     }
 
