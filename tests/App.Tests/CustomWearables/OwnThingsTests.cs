@@ -21,12 +21,12 @@ public sealed class OwnThingsTests : SignedInTest
     private static MoxarisAppStateManager States => ServiceManager.Need<MoxarisAppStateManager>();
 
     private static CustomPatternRemoteLoaderService Patterns => new(ServiceManager.Need<IMoxarisS3Service>(),
-        new CloudFeatureSaveService<Pattern>(FeatureType.UgcCustomPatterns, Account.GetUserId,
+        new CloudFeatureSaveService<Pattern>(FeatureType.UgcCustomPatterns, Account,
             new PatternCloudSaveJsonSerializer(), (pattern, id) => pattern.TextureId = id, pattern => pattern.TextureId),
         new ImageLoader(), Account);
 
     private static RemoteStyleDataRepository Styles => new(
-        new CloudFeatureSaveService<Style>(FeatureType.UgcStyles, Account.GetUserId, new StyleCloudSaveJsonSerializer(), null, style => style.Id),
+        new CloudFeatureSaveService<Style>(FeatureType.UgcStyles, Account, new StyleCloudSaveJsonSerializer(), null, style => style.Id),
         StyleServiceStates.CustomStyle, States);
 
     [Fact]

@@ -1,7 +1,11 @@
+using Moxaris.Accounts;
+using Moxaris.Assets;
 using Moxaris.Components.Api.CloudSave;
 using Moxaris.Services.Api;
 using Moxaris.Services.Client;
+using Moxaris.Services.Configs;
 using Moxaris.Services.Model;
+using Moxaris.Social;
 using FeatureType = Moxaris.Services.Model.GameFeature.GameFeatureTypeEnum;
 
 namespace Moxaris.App.Tests.Data;
@@ -9,7 +13,9 @@ namespace Moxaris.App.Tests.Data;
 public class CloudSaveTests : AppTest
 {
     private readonly Cloud cloud = new();
-    private string user = "ann";
+
+    private readonly AccountService account =
+        new("", "", "", new SocialPathResolver(), BackendEnvironment.Prod, new MoxarisLocalS3Service()) { MoxarisUserId = "ann" };
 
     /// <summary>A back end that answers in a later frame.</summary>
     private sealed class Cloud() : GameFeatureApi(new Configuration()), IGameFeatureApi
@@ -64,7 +70,7 @@ public class CloudSaveTests : AppTest
 
     private static GameFeature Feature(string id, FeatureType type = FeatureType.UgcStyles, string json = "{}") => new(id, type, json);
 
-    private CloudSaveApiDataRepository Repository(FeatureType type = FeatureType.UgcStyles) => new(type, () => Task.FromResult(user), cloud);
+    private CloudSaveApiDataRepository Repository(FeatureType type = FeatureType.UgcStyles) => new(type, account, cloud);
 
     [Fact]
     public void One_request_serves_all_repositories()
@@ -83,13 +89,13 @@ public class CloudSaveTests : AppTest
         cloud.Stored["ann"] = [Feature("hers")];
         cloud.Stored["bob"] = [Feature("his")];
         Assert.Equal(["hers"], Run(Repository().GetIdsAsync()));
-        user = "bob";
+        account.MoxarisUserId = "bob";
         Assert.Equal(["his"], Run(Repository().GetIdsAsync()));
 
         // The change comes while a request is under way.
-        user = "ann";
+        account.MoxarisUserId = "ann";
         var ids = Repository().GetIdsAsync();
-        user = "bob";
+        account.MoxarisUserId = "bob";
         var early = Repository().GetIdsAsync();
         Assert.Equal(["his"], Run(early));
         Assert.Equal(["his"], Run(ids));
@@ -161,7 +167,7 @@ public class CloudSaveTests : AppTest
     {
         cloud.Stored["ann"] = [Feature("1", json: "1+one"), Feature("2", json: "broken"), Feature("3", json: "3+three")];
         var service = new CloudFeatureSaveService<List<string>>(
-            FeatureType.UgcStyles, () => Task.FromResult(user), new Json(), (record, id) => record[0] = id, record => record[0], cloud);
+            FeatureType.UgcStyles, account, new Json(), (record, id) => record[0] = id, record => record[0], cloud);
 
         Assert.Equal(["one", "three"], Run(service.GetAllAsync()).Select(record => record[1]));
         Assert.Equal(["exception Invalid Json for type: UgcStyles, Data: broken"], Reports);

@@ -10,7 +10,7 @@ namespace Moxaris.Components.Avatars;
 public sealed class CustomSkinServiceInstaller : IMoxarisInstaller
 {
     public static IDataRepository<SkinColorData> MakeRepository() => new CloudFeatureSaveService<SkinColorData>(
-        GameFeature.GameFeatureTypeEnum.UgcCustomSkin, ServiceManager.Need<IAccountService>().GetUserId,
+        GameFeature.GameFeatureTypeEnum.UgcCustomSkin, ServiceManager.Need<IAccountService>(),
         new CustomSkinCloudSaveJsonSerializer(), (data, id) => data.Id = id, data => data.Id);
 
     public void Install(MoxarisContainerBuilder builder)
@@ -24,7 +24,7 @@ public sealed class CustomSkinServiceInstaller : IMoxarisInstaller
 public sealed class CustomHairColorServiceInstaller : IMoxarisInstaller
 {
     public static IDataRepository<CustomHairColorData> MakeRepository() => new CloudFeatureSaveService<CustomHairColorData>(
-        GameFeature.GameFeatureTypeEnum.UgcCustomHair, ServiceManager.Need<IAccountService>().GetUserId,
+        GameFeature.GameFeatureTypeEnum.UgcCustomHair, ServiceManager.Need<IAccountService>(),
         new CustomHairCloudSaveJsonSerializer(), (data, id) => data.Id = id, data => data.Id);
 
     public void Install(MoxarisContainerBuilder builder)

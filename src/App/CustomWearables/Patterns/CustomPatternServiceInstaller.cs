@@ -9,7 +9,7 @@ namespace Moxaris.Components.Ugc.CustomPattern;
 public sealed class CustomPatternServiceInstaller : IMoxarisInstaller
 {
     public static ICloudFeatureSaveService<Pattern> MakeRepository() => new CloudFeatureSaveService<Pattern>(
-        GameFeature.GameFeatureTypeEnum.UgcCustomPatterns, ServiceManager.Need<IAccountService>().GetUserId,
+        GameFeature.GameFeatureTypeEnum.UgcCustomPatterns, ServiceManager.Need<IAccountService>(),
         new PatternCloudSaveJsonSerializer(), (pattern, id) => pattern.TextureId = id, pattern => pattern.TextureId);
 
     public void Install(MoxarisContainerBuilder builder)

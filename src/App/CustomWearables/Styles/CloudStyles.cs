@@ -85,7 +85,7 @@ public sealed class StyleServiceInstaller : IMoxarisInstaller
     public void Install(MoxarisContainerBuilder builder)
     {
         builder.Register(() => new CloudFeatureSaveService<Style>(
-            GameFeature.GameFeatureTypeEnum.UgcStyles, ServiceManager.Need<IAccountService>().GetUserId,
+            GameFeature.GameFeatureTypeEnum.UgcStyles, ServiceManager.Need<IAccountService>(),
             new StyleCloudSaveJsonSerializer(), null, style => style.Id))
                 .As<ICloudFeatureSaveService<Style>>();
         builder.Register<RemoteStyleDataRepository>().As<IDataRepository<Style>>().WithParameter(StyleServiceStates.CustomStyle);

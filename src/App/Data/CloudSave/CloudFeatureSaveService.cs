@@ -1,3 +1,4 @@
+using Moxaris.Accounts;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
@@ -24,10 +25,10 @@ public interface ICloudFeatureSaveService<T> : IDataRepository<T>
 
 /// <inheritdoc/>
 public sealed class CloudFeatureSaveService<T>(
-    FeatureType featureTypeEnum, Func<Task<string>> getUserId, ICloudSaveJsonSerializer<T> serializer,
+    FeatureType featureTypeEnum, IAccountService accountService, ICloudSaveJsonSerializer<T> serializer,
     CloudFeatureSaveService<T>.SetId? idSetter, Func<T, string?> idGetter, IGameFeatureApi? gameFeatureApi = null) : ICloudFeatureSaveService<T>
 {
-    private readonly CloudSaveApiDataRepository repository = new(featureTypeEnum, getUserId, gameFeatureApi);
+    private readonly CloudSaveApiDataRepository repository = new(featureTypeEnum, accountService, gameFeatureApi);
 
     /// <summary>Writes an id into a record.</summary>
     public delegate void SetId(T data, string id);

@@ -1,3 +1,4 @@
+using Moxaris.Accounts;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Components.DataRepositoryFramework.Caching;
 using Moxaris.Services.Api;
@@ -21,7 +22,7 @@ public class CloudSaveException : Exception
 /// repositories share their caches. They hold the records of one user only. Failures are reported, and the call
 /// answers nothing.
 /// </summary>
-public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, Func<Task<string>> getUserId, IGameFeatureApi? gameFeatureApi = null)
+public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, IAccountService accountService, IGameFeatureApi? gameFeatureApi = null)
     : IDataRepository<GameFeature>
 {
     private static readonly Dictionary<FeatureType, DataRepositoryMemoryCache<GameFeature>> fetchedFeatures =
@@ -124,7 +125,7 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, Func
         string userId;
         try
         {
-            userId = await getUserId();
+            userId = await accountService.GetUserId();
         }
         catch (Exception exception)
         {
