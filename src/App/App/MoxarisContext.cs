@@ -72,9 +72,9 @@ public sealed class MoxarisContext
         }
     }
 
-    public MoxarisTopHudController? MoxarisTopHudController => Registered(moxarisTopHudController, nameof(moxarisTopHudController));
+    public MoxarisTopHudController? MoxarisTopHudController => Registered(moxarisTopHudController, "_moxarisTopHudController");
 
-    public NavBarController? NavBarController => Registered(navBarController, nameof(navBarController));
+    public NavBarController? NavBarController => Registered(navBarController, "_navBarController");
 
     public OutfitSceneController? OutfitSceneController => Registered(outfitSceneController, nameof(OutfitSceneController));
 

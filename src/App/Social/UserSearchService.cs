@@ -66,7 +66,9 @@ public sealed class UserSearchService : IUserSearchService
         }
         catch (Exception exception)
         {
-            CrashReporter.LeaveBreadcrumb($"Error searching for username {userName} with url {address}.");
+            var failure = $"Error searching for username {userName} with url {address}.";
+            CrashReporter.LogError($"[UserSearchService] {failure} Exception: {exception.Message}.");
+            CrashReporter.LeaveBreadcrumb(failure);
             CrashReporter.LogHandledException(exception);
             return null;
         }

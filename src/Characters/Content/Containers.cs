@@ -52,7 +52,9 @@ public sealed class AssetContainer : DataAsset, IShaderlessAsset
 
     public ShaderlessMaterials ShaderlessMaterials { get; set; } = new();
 
-    public WardrobeSlot GetSlot() => WardrobeSlotExtensions.FromString(Recipe?.WardrobeSlot);
+    public string? Slot => Recipe?.WardrobeSlot;
+
+    public WardrobeSlot GetSlot() => WardrobeSlotExtensions.FromString(Slot);
 
     public static AssetContainer From(CharacterPackage package) => new()
     {
@@ -156,7 +158,13 @@ public sealed class UtilityVectorContainer : DataAsset
     }
 
     /// <summary>Its name begins with the category, such as "shirt-0001-tee".</summary>
-    public static UtilMeshName GetUtilityMeshFromBodyRecipe(WardrobeRecipe recipe) => GetUtilityMeshFromAssetCategory(recipe.Name.Split('-')[0]);
+    public static UtilMeshName GetUtilityMeshFromBodyRecipe(WardrobeRecipe recipe)
+    {
+        Log.Info("Recipe name: " + recipe.Name);
+        var category = recipe.Name.Split('-')[0];
+        Log.Info("Wardrobe slot: " + category);
+        return GetUtilityMeshFromAssetCategory(category);
+    }
 
     /// <summary>Recipes of bodies name the build before the category: "m_shirt-0001-tee".</summary>
     public static UtilMeshName GetUtilityMeshFromBodyRecipe(BaseRaceRecipe recipe) => GetUtilityMeshFromAssetCategory(recipe.Name.Split('_')[1].Split('-')[0]);

@@ -141,6 +141,19 @@ public sealed class ItemsTests : WholeAppTest
     }
 
     [Fact]
+    public void A_piece_without_a_thumbnail_or_with_several_is_reported()
+    {
+        // All thumbnails have the second one for a label.
+        Assert.Equal([false, true], ((string[])["nothing", "unified"]).Select(name =>
+        {
+            using var thumbnail = Run(new WardrobeAssetFromPresetAssetMetadata(new() { AssetAddress = name }, isNft: false).LoadThumbnailAsync());
+            return thumbnail.IsAlive;
+        }));
+        Assert.Equal(["exception Could not find the thumbnail for nothing",
+            "exception More than one thumbnail was found for unified, using the first one..."], Problems);
+    }
+
+    [Fact]
     public void The_wardrobe_can_be_read_while_it_is_listed_anew()
     {
         var wardrobe = ServiceManager.Need<WardrobeAssetManager>();

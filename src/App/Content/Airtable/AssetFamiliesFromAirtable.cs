@@ -30,11 +30,9 @@ public sealed class AvatarMakeupAssetMetadataFromAirtable(CmsApiService cmsApiSe
 
 public sealed class AvatarMaterialAssetMetadataFromAirtable(CmsApiService cmsApiService, IEnumerable<CmsRecordsFilter<AvatarMaterialAssetMetadata>> filters)
     : AssetFamily<AvatarMaterialAssetMetadata, string>(
-        cmsApiService, filters, AirtableCmsFetchRequestParameters.Active("avatar_material_assets_cms"), _ => All), IAvatarMaterialAssetMetadataProvider
+        cmsApiService, filters, AirtableCmsFetchRequestParameters.Active("avatar_material_assets_cms"), _ => ""), IAvatarMaterialAssetMetadataProvider
 {
-    private const string All = "All";
-
-    public Task<List<AvatarMaterialAssetMetadata>> GetAllMaterialAssetsAsync() => OfKind(All);
+    public Task<List<AvatarMaterialAssetMetadata>> GetAllMaterialAssetsAsync() => OfKind("");
 }
 
 public sealed class AvatarTattooAssetMetadataFromAirtable(CmsApiService cmsApiService, IEnumerable<CmsRecordsFilter<AvatarTattooAssetMetadata>> filters)

@@ -40,12 +40,13 @@ public abstract class AssetFamily<TRecord, TKind>(
     private int catalogVersion;
 
     /// <summary>Callers share the list, and don't change it.</summary>
+    /// <param name="kind">Without a name where there is only one.</param>
     protected async Task<List<TRecord>> OfKind(TKind kind)
     {
         if (catalogVersion != AssetCatalogs.Version) groups.Forget();
         catalogVersion = AssetCatalogs.Version;
         var records = (await groups.Get(Group)).GetValueOrDefault(kind) ?? [];
-        CrashReporter.LeaveBreadcrumb($"Loaded {records.Count} {kind} from CMS");
+        CrashReporter.LeaveBreadcrumb($"Loaded {records.Count} {kind}".TrimEnd() + " from CMS");
         return records;
     }
 
@@ -82,11 +83,9 @@ public sealed class AvatarMakeupAssetMetadataFromApi(CmsApiService cmsApiService
 
 public sealed class AvatarMaterialAssetMetadataFromApi(CmsApiService cmsApiService, IEnumerable<CmsRecordsFilter<AvatarMaterialAssetMetadata>> filters)
     : AssetFamily<AvatarMaterialAssetMetadata, string>(cmsApiService, filters,
-        ActiveRows.Of("avatar_material_assets_cms"), _ => All), IAvatarMaterialAssetMetadataProvider
+        ActiveRows.Of("avatar_material_assets_cms"), _ => ""), IAvatarMaterialAssetMetadataProvider
 {
-    private const string All = "All";
-
-    public Task<List<AvatarMaterialAssetMetadata>> GetAllMaterialAssetsAsync() => OfKind(All);
+    public Task<List<AvatarMaterialAssetMetadata>> GetAllMaterialAssetsAsync() => OfKind("");
 }
 
 public sealed class AvatarTattooAssetMetadataFromApi(CmsApiService cmsApiService, IEnumerable<CmsRecordsFilter<AvatarTattooAssetMetadata>> filters)

@@ -21,8 +21,10 @@ internal static class Thumbnails
     public static async Task<Ref<Sprite>> LoadThumbnailAsync(this IAssetsService assets, string id)
     {
         var found = await assets.LoadResourceLocationsAsync<Sprite>([id, "thumbnail", "unified"], MergingMode.Intersection);
+        if (found.Count > 1)
+            CrashReporter.LogHandledException(new InvalidDataException($"More than one thumbnail was found for {id}, using the first one..."));
         var thumbnail = found.Count > 0 ? await assets.LoadAssetAsync<Sprite>(found[0]) : default;
-        return thumbnail.IsAlive ? thumbnail : throw new InvalidDataException($"{id} has no thumbnail.");
+        return thumbnail.IsAlive ? thumbnail : throw new InvalidDataException("Could not find the thumbnail for " + id);
     }
 
     /// <summary>

@@ -57,6 +57,11 @@ public abstract class LineLayout : ScrollableLayout, IDynamicChildSizeLayout
 
     public override void UpdateLayout(Vector2 offset, IEnumerable<(RectTransform Transform, int ViewIndex)> elements)
     {
+        if (places.Count == 0)
+        {
+            if (elements.Any()) CrashReporter.LogError("The dynamic layout has not been calculated yet");
+            return;
+        }
         foreach (var (transform, viewIndex) in elements)
         {
             var at = IndexOf(viewIndex);
