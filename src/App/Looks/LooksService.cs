@@ -86,6 +86,10 @@ public sealed class LooksService : ILooksService
     /// <summary>Starts to store a medium under a path, and gives its address.</summary>
     private delegate Task<string> Upload(string storagePath);
 
+    public static string GetThumbnailUploadPath(string? lookId) => $"Looks/{lookId}/thumbnail/{lookId}.png";
+
+    public static string GetVideoUploadPath(string? lookId) => $"Looks/{lookId}/video/{lookId}.mp4";
+
     public async Task Initialize()
     {
         ClearCache();
@@ -172,7 +176,7 @@ public sealed class LooksService : ILooksService
         if (isLocal) look = await WithId(look);
         var id = look.Id ?? "";
         var addresses = await Task.WhenAll(
-            thumbnail?.Invoke($"Looks/{id}/thumbnail/{id}.png") ?? Task.FromResult(""), video?.Invoke($"Looks/{id}/video/{id}.mp4") ?? Task.FromResult(""));
+            thumbnail?.Invoke(GetThumbnailUploadPath(id)) ?? Task.FromResult(""), video?.Invoke(GetVideoUploadPath(id)) ?? Task.FromResult(""));
         var (lostThumbnail, lostVideo) = (thumbnail != null && addresses[0] == "", video != null && addresses[1] == "");
         // What couldn't be replaced stays stored: a published look without its video would vanish from all feeds. While nobody
         // can tell what that is, nothing changes.

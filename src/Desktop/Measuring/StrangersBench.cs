@@ -17,6 +17,7 @@ using Moxaris.Engine.Objects;
 using Moxaris.Engine.Video;
 using Moxaris.Gallery;
 using Moxaris.Limits;
+using Moxaris.Looks;
 using Moxaris.Screens;
 using Moxaris.Social.SocialUtils;
 using Moxaris.SocialFeeds;
@@ -96,8 +97,8 @@ internal static class StrangersBench
         {
             await viewer.Take(await maker.Save(new(gifts.Name, baseAssetName: hoodie.TemplateId, category: Designs.MossHoodie.Category,
                 icon: gifts.Icon, wearableDefinition: design, createdBy: maker.Id, thriftable: true)));
-            var picture = await maker.Upload($"Looks/{i}/thumbnail/{i}.png", gifts.Picture);
-            var video = await maker.Upload($"Looks/{i}/video/{i}.mp4", gifts.Video);
+            var picture = await maker.Upload(LooksService.GetThumbnailUploadPath($"{i}"), gifts.Picture);
+            var video = await maker.Upload(LooksService.GetVideoUploadPath($"{i}"), gifts.Video);
             var look = await maker.Looks.CreateLookAsync(new("", "", "", outfit, picture, video));
             await maker.Feed.CreateFeedAsync(new(look!.LookId));
         }

@@ -118,8 +118,8 @@ internal sealed class Story(string pictures, Action<DateTimeOffset> setTime, Fun
         look.AvatarDefinition = author.Wearing(number, design => designs[design].WearableId!);
         var saved = (await user.Looks.CreateLookAsync(look.ToLookCreate()))!;
         var files = new LookFiles(pictures, author, number);
-        var picture = await user.Upload($"Looks/{saved.LookId}/thumbnail/{saved.LookId}.png", Png(files.Picture));
-        var video = hasVideo ? await user.Upload($"Looks/{saved.LookId}/video/{saved.LookId}.mp4", await File.ReadAllBytesAsync(files.Video)) : null;
+        var picture = await user.Upload(LooksService.GetThumbnailUploadPath(saved.LookId), Png(files.Picture));
+        var video = hasVideo ? await user.Upload(LooksService.GetVideoUploadPath(saved.LookId), await File.ReadAllBytesAsync(files.Video)) : null;
         return (await user.Looks.UpdateLookByIdAsync(new(look.AnimationId, "", look.SceneId,
             look.AvatarDefinition, thumbnail: picture, videoClip: video), saved.LookId))!;
     }

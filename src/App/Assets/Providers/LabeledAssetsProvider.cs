@@ -14,6 +14,11 @@ public class LabeledAssetsProvider<T>(IAssetsService assetsService, IEnumerable<
     /// <summary>Looks the labels up again. What is asked meanwhile gets the new answer.</summary>
     public Task ReloadResourceLocationsAsync() => LookUp(Begin());
 
+    /// <param name="callback">Gets each asset as soon as it is loaded.</param>
+    /// <param name="releaseDependenciesOnFailure">Whether one failure may cost the others, too.</param>
+    public virtual async Task<Ref<IList<T>>> LoadAllAssetsAsync(Action<T>? callback, bool releaseDependenciesOnFailure) =>
+        await AssetsService.LoadAssetsAsync((await GetFamilyAsync()).Locations, callback, releaseDependenciesOnFailure);
+
     public override string ToString() => $"LabeledAssetsProvider with labels: {{ {string.Concat(labels.Select(label => label + ", "))} }}";
 
     protected override async Task<FamilyMembers> GetFamilyAsync()

@@ -30,6 +30,14 @@ public static class CreateHandle
     /// <inheritdoc cref="FromDependentResource{T}(Ref{T}, IEnumerable{Ref})"/>
     public static Handle<T> FromDependentResource<T, TOther>(Ref<T> reference, IEnumerable<Ref<TOther>> dependencies) =>
         FromDependentResource(reference, dependencies.Select(dependency => (Ref)dependency));
+
+    /// <summary>Releases what the value needs, and leaves the value itself alone.</summary>
+    public static Handle<T> FromDependentResource<T>(T asset, params IEnumerable<Ref> dependencies) =>
+        FromDependentResource(CreateRef.FromAny(asset), dependencies);
+
+    /// <inheritdoc cref="FromDependentResource{T}(T, IEnumerable{Ref})"/>
+    public static Handle<T> FromDependentResource<T, TOther>(T asset, IEnumerable<Ref<TOther>> dependencies) =>
+        FromDependentResource(CreateRef.FromAny(asset), dependencies);
 }
 
 /// <summary>Puts a resource into the care of a new handle and gives the first reference to it.</summary>
@@ -62,7 +70,11 @@ public static class CreateRef
     public static Ref<T> FromDependentResource<T, TOther>(Ref<T> reference, IEnumerable<Ref<TOther>> dependencies) =>
         FromHandle(CreateHandle.FromDependentResource(reference, dependencies));
 
-    /// <summary>Releases what the value needs, and leaves the value itself alone.</summary>
+    /// <inheritdoc cref="CreateHandle.FromDependentResource{T}(T, IEnumerable{Ref})"/>
     public static Ref<T> FromDependentResource<T>(T asset, params IEnumerable<Ref> dependencies) =>
-        FromDependentResource(FromAny(asset), dependencies);
+        FromHandle(CreateHandle.FromDependentResource(asset, dependencies));
+
+    /// <inheritdoc cref="CreateHandle.FromDependentResource{T}(T, IEnumerable{Ref})"/>
+    public static Ref<T> FromDependentResource<T, TOther>(T asset, IEnumerable<Ref<TOther>> dependencies) =>
+        FromHandle(CreateHandle.FromDependentResource(asset, dependencies));
 }

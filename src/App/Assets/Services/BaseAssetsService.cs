@@ -28,7 +28,7 @@ public abstract class BaseAssetsService : IAssetsService
             references.Add(reference);
             callback?.Invoke(asset);
         }));
-        return CreateRef.FromDependentResource(CreateRef.FromAny<IList<T>>(assets.AsReadOnly()), references);
+        return CreateRef.FromDependentResource<IList<T>, T>(assets.AsReadOnly(), references);
     }
 
     public virtual async Task<Ref<IList<T>>> LoadAssetsAsync<T>(

@@ -51,7 +51,11 @@ public class ServiceManagerException : Exception
 /// <summary>An installer made of a few lines, for services that don't deserve a class of their own.</summary>
 public sealed class MoxarisActionInstaller(int group, Action<MoxarisContainerBuilder> configuration) : IMoxarisInstaller
 {
-    public int OperationOrder => group;
+    public int Group => group;
+
+    public int OperationOrder => Group;
+
+    public static implicit operator MoxarisActionInstaller((int Group, Action<MoxarisContainerBuilder> Installer) pair) => new(pair.Group, pair.Installer);
 
     public void Install(MoxarisContainerBuilder builder) => configuration(builder);
 }

@@ -32,19 +32,20 @@ public class MoxarisLifetimeScope : Component, IServiceContainer
     });
 
     /// <summary>A scope of the running scene. Its parent is the newest start-up group.</summary>
-    internal static T Create<T>(string scopeName, Action<ContainerBuilder>? configuration, Node? overrideOwner = null)
+    public static T Create<T>(string scopeName, Action<ContainerBuilder>? configuration, Node? overrideOwner = null)
         where T : MoxarisLifetimeScope, new() => Make<T>(new Node(scopeName), null, configuration, overrideOwner);
 
     /// <summary>A scope that outlives the scene, without a parent.</summary>
-    internal static T CreateRoot<T>(string scopeName, Action<ContainerBuilder>? configuration) where T : MoxarisRootLifetimeScope, new()
+    public static T CreateRoot<T>(string scopeName, Action<ContainerBuilder>? configuration, Node? overrideOwner = null)
+        where T : MoxarisRootLifetimeScope, new()
     {
         var node = new Node(scopeName);
         Scenes.Keep(node);
-        return Make<T>(node, null, configuration, null);
+        return Make<T>(node, null, configuration, overrideOwner);
     }
 
     /// <summary>A scope below this one; below a root scope it outlives the scene too.</summary>
-    internal T CreateChild<T>(string scopeName, Action<ContainerBuilder>? configuration, Node? overrideOwner = null)
+    public T CreateChild<T>(string scopeName, Action<ContainerBuilder>? configuration, Node? overrideOwner = null)
         where T : MoxarisLifetimeScope, new()
     {
         var node = new Node(scopeName, this is MoxarisRootLifetimeScope ? null : Node);

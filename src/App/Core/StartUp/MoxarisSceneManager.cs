@@ -1,3 +1,5 @@
+using Moxaris.Apps;
+
 namespace Moxaris.Core;
 
 /// <summary>Goes with the event <see cref="MoxarisSceneManager.SceneLoadRequested"/>.</summary>
@@ -7,10 +9,14 @@ public static class MoxarisSceneManager
 {
     public const string SceneLoadRequested = "SceneLoadRequested";
 
+    public static MoxarisContext Context => MoxarisSceneContext.Context;
+
+    public static EventBus EventBusInstance => Context.EventBus;
+
     /// <summary>Announces the load, so that the screens can clean up, and replaces the scene before the next frame.</summary>
     public static void LoadScene(int sceneIndex)
     {
-        EventBusSingleton.EventBus.Fire(SceneLoadRequested, new SceneLoadRequestedEventArguments(Scenes.Active.Index, sceneIndex));
+        EventBusInstance.Fire(SceneLoadRequested, new SceneLoadRequestedEventArguments(Scenes.Active.Index, sceneIndex));
         Scenes.LoadAsync(sceneIndex);
     }
 }

@@ -28,6 +28,20 @@ public record ActivityData(
     : IActivityData
 {
     public ActivityData() : this(IActivityData.ActivityItemType.None, null, null, null, null, null, null) { }
+
+    public IActivityData.ActivityItemType ActivityType { get; set; } = ActivityType;
+
+    public string? FeedId { get; set; } = FeedId;
+
+    public string? SenderId { get; set; } = SenderId;
+
+    public string? SenderUsername { get; set; } = SenderUsername;
+
+    public string? ReceiverId { get; set; } = ReceiverId;
+
+    public decimal? Created { get; set; } = Created;
+
+    public string? TagType { get; set; } = TagType;
 }
 
 /// <summary>The user reached a place among those with most tags of a kind.</summary>

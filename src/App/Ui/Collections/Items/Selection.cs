@@ -20,11 +20,19 @@ public abstract class SelectableItemView<T> : ItemView<T>, ISelectableItemView<T
     protected virtual void OnClicked() => Clicked?.Invoke(Item);
 }
 
+/// <summary>Keeps a selection, as the views of its items come and go.</summary>
+public interface IItemViewSelectionGroup<T>
+{
+    void RegisterView(ISelectableItemView<T> view);
+
+    void UnregisterView(ISelectableItemView<T> view);
+}
+
 /// <summary>
 /// Remembers which of many items is selected, as their views come and go. Each view is told when it joins, and whenever
 /// the selection is set.
 /// </summary>
-public sealed class ItemViewSingleSelectionGroup<T>
+public sealed class ItemViewSingleSelectionGroup<T> : IItemViewSelectionGroup<T>
 {
     private readonly HashSet<ISelectableItemView<T>> views = [];
     private T? selectedItem;

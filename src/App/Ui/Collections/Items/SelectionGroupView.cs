@@ -1,27 +1,18 @@
 namespace Moxaris.UI.ViewableCollections;
 
-/// <summary>Items of which one can be selected, and the list that shows them.</summary>
-public class SingleSelectionGroupView<T>
+/// <summary>Items that can be selected, and the list that shows them.</summary>
+public class SelectionGroupView<TItem, TGroup> where TGroup : IItemViewSelectionGroup<TItem>
 {
-    public SingleSelectionGroupView(IViewableCollection<T> viewableCollection)
+    public SelectionGroupView(TGroup selectionGroup, IViewableCollection<TItem> viewableCollection)
     {
-        if (viewableCollection.Template is not ISelectableItemView<T>)
+        if (viewableCollection.Template is not ISelectableItemView<TItem>)
             throw new ArgumentException("[SelectionGroupView] The item view template of the collection must extend ISelectableItemView.");
-        ViewableCollection = viewableCollection;
+        (SelectionGroup, ViewableCollection) = (selectionGroup, viewableCollection);
     }
 
-    public SingleSelectionGroupView(ICollectionDisplay view, IViewableCollection<T> viewableCollection) : this(viewableCollection) => View = view;
+    public TGroup SelectionGroup { get; }
 
-    public event Action<T?>? ItemSelected { add => SelectionGroup.ItemSelected += value; remove => SelectionGroup.ItemSelected -= value; }
-
-    /// <summary>The selection stays as it is until somebody sets it.</summary>
-    public event Action<T>? ItemClicked { add => SelectionGroup.ItemClicked += value; remove => SelectionGroup.ItemClicked -= value; }
-
-    public ItemViewSingleSelectionGroup<T> SelectionGroup { get; } = new();
-
-    public IViewableCollection<T> ViewableCollection { get; }
-
-    public T? SelectedItem { get => SelectionGroup.SelectedItem; set => SelectionGroup.SelectedItem = value; }
+    public IViewableCollection<TItem> ViewableCollection { get; }
 
     /// <summary>A list, or several of which one shows the items at a time. A former one is emptied.</summary>
     public ICollectionDisplay? View
@@ -46,7 +37,7 @@ public class SingleSelectionGroupView<T>
         }
     }
 
-    public void ShowView(CollectionView collectionView, IEnumerable<T> items)
+    public void ShowView(CollectionView collectionView, IEnumerable<TItem> items)
     {
         ClearView();
         View = collectionView;
@@ -60,23 +51,37 @@ public class SingleSelectionGroupView<T>
     }
 
     /// <summary>Brings the item into view, or the start of the list when it has no such item.</summary>
-    public void FocusItem(T item, bool? smoothTransition = null)
+    public void FocusItem(TItem item, bool? smoothTransition = null)
     {
         if (ViewableCollection.TryGetIndexFromItem(item, out var index)) View?.ActiveView?.FocusItem(index, smoothTransition);
         else View?.ActiveView?.ScrollHandler?.ScrollBehaviour.ResetScroll();
     }
 
-    public void FocusSelectedItem(bool? smoothTransition = null) => FocusItem(SelectedItem!, smoothTransition);
-
     private void OnLoaded(ItemView view)
     {
-        if (view is ISelectableItemView<T> selectable) SelectionGroup.RegisterView(selectable);
+        if (view is ISelectableItemView<TItem> selectable) SelectionGroup.RegisterView(selectable);
     }
 
     private void OnUnloading(ItemView view)
     {
-        if (view is ISelectableItemView<T> selectable) SelectionGroup.UnregisterView(selectable);
+        if (view is ISelectableItemView<TItem> selectable) SelectionGroup.UnregisterView(selectable);
     }
+}
+
+/// <summary>Items of which one can be selected.</summary>
+public class SingleSelectionGroupView<T>(IViewableCollection<T> viewableCollection)
+    : SelectionGroupView<T, ItemViewSingleSelectionGroup<T>>(new(), viewableCollection)
+{
+    public SingleSelectionGroupView(ICollectionDisplay view, IViewableCollection<T> viewableCollection) : this(viewableCollection) => View = view;
+
+    public event Action<T?>? ItemSelected { add => SelectionGroup.ItemSelected += value; remove => SelectionGroup.ItemSelected -= value; }
+
+    /// <summary>The selection stays as it is until somebody sets it.</summary>
+    public event Action<T>? ItemClicked { add => SelectionGroup.ItemClicked += value; remove => SelectionGroup.ItemClicked -= value; }
+
+    public T? SelectedItem { get => SelectionGroup.SelectedItem; set => SelectionGroup.SelectedItem = value; }
+
+    public void FocusSelectedItem(bool? smoothTransition = null) => FocusItem(SelectedItem!, smoothTransition);
 }
 
 /// <summary>Makes the views out of a template. It ends with its owner, who disposes it.</summary>
