@@ -20,9 +20,6 @@ public sealed partial class CustomizableUgcWearable
     /// <summary>The design has changed.</summary>
     public event Action? WearableUpdated;
 
-    /// <summary>Somebody left it without keeping what they changed, if anything.</summary>
-    public event Action? GivenUp;
-
     public string? CurrentCategory { get; set; }
 
     public string? CurrentSubcategory { get; set; }
@@ -97,8 +94,6 @@ public sealed partial class CustomizableUgcWearable
     public string? CurrentElementId => GetCurrentSplitTemplate()?.ElementIds.ElementAtOrDefault(currentElementIdIndex);
 
     private static ICustomWearableService Designing => ServiceManager.Need<ICustomWearableService>();
-
-    public void GiveUp() => GivenUp?.Invoke();
 
     /// <summary>Begins with a design, at its first region.</summary>
     /// <param name="wearableId">Null for a new one.</param>

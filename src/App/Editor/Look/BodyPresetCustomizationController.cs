@@ -67,7 +67,7 @@ public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetC
 
     protected override void Fill(ItemPickerCellView view, BodyPresetData item) => ((BodyTypeItemPickerCellView)view).thumbnail.Sprite = item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(UserGenderChangedEvent, ("currentBodyType", name));
+    protected override void OnPicked(string id, string name) => AnalyticsReporter.LogEvent(UserGenderChangedEvent, ("currentBodyType", name));
 
     private static bool IsOf(string figure, MxSkelPresetGender filter) => figure.StartsWith(filter.ToString(), StringComparison.Ordinal);
 

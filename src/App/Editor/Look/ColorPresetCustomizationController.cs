@@ -54,7 +54,7 @@ public sealed class ColorPresetCustomizationController(IAssetUiDataProvider<Colo
         return true;
     }
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(words.Event, ("name", name));
+    protected override void OnPicked(string id, string name) => AnalyticsReporter.LogEvent(words.Event, ("name", name));
 
     /// <exception cref="ArgumentException">The avatar has nothing with such colours.</exception>
     private static (string Slot, string Event) WordsOf(ColorMainTypes mainType, string subcategory) => mainType switch

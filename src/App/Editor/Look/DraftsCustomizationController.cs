@@ -52,11 +52,9 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
         (cell.id, cell.CustomizerView, cell.DeleteRequested) = (item.AssetId, Editor.View, id => DeleteAsync(id, Left).Forget());
     }
 
-    protected override async void ReportPick(string id, string name)
+    protected override async void OnPicked(string id, string name)
     {
         Look.TellWhatIsMissing();
-        // Whoever has gone on to another place sees there what the draft has.
-        if (Picker.Source != this) Picker.RefreshSelection();
         SingleRealtimeLook.SetOpenedDraft(await Look.GetDefinition());
     }
 

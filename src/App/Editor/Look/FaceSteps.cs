@@ -30,7 +30,7 @@ public sealed class BlendShapeCustomizationController(IAssetUiDataProvider<Blend
 
     protected override EngineObject? PictureOf(BlendShapeUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(BlendShapeClickEvent, ("name", name));
+    protected override void OnPicked(string id, string name) => AnalyticsReporter.LogEvent(BlendShapeClickEvent, ("name", name));
 
     protected override void ReportNone() => AnalyticsReporter.LogEvent(NoBlendShapeSelected, ("LastSelectedBlendShape", LastPicked));
 }
@@ -50,7 +50,7 @@ public sealed class FacePresetCustomizationController(IAssetUiDataProvider<FaceP
 
     protected override EngineObject? PictureOf(FacePresetUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(FacePresetClickEvent, ("name", name));
+    protected override void OnPicked(string id, string name) => AnalyticsReporter.LogEvent(FacePresetClickEvent, ("name", name));
 
     protected override void ReportNone() => AnalyticsReporter.LogEvent(NoFacePresetSelected, ("LastSelectedFacePreset", LastPicked));
 }

@@ -99,7 +99,7 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
 
     protected override EngineObject? PictureOf(OutfitAssetUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(AssetClickEvent, ("name", id), ("subcategory", Category));
+    protected override void OnPicked(string id, string name) => AnalyticsReporter.LogEvent(AssetClickEvent, ("name", id), ("subcategory", Category));
 
     /// <summary>All clothes, or the one piece of this kind. What couldn't be loaded would come back otherwise.</summary>
     private string[] FindTakenOff()

@@ -129,7 +129,7 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
         var (id, name) = (item.AssetId, item.DisplayName);
         if (!await PickAsync(() => PutOn(item), () => IsWorn(id), CanBeUndone, cancellationToken)) return false;
         LastPicked = name;
-        ReportPick(id, name);
+        OnPicked(id, name);
         return true;
     }
 
@@ -147,7 +147,8 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
 
     protected virtual ValueTask<ICommand> TakeOff() => throw new NotSupportedException("Something is always worn here.");
 
-    protected abstract void ReportPick(string id, string name);
+    /// <summary>It is worn now: tells analytics, and whatever else depends on it. The user may be elsewhere already.</summary>
+    protected abstract void OnPicked(string id, string name);
 
     protected virtual void ReportNone() { }
 
@@ -201,8 +202,8 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
         });
         var isPicked = await CustomizationContext.Picks.ApplyAsync(Editor, make, isDone,
             canBeUndone, () => PassingNotice.ShowError(LivePicks.Failure), mine.Token);
-        // The user went on, and may be back.
-        if (newer.IsCancellationRequested && Picker.Source == this) Picker.RefreshSelection();
+        // The user went on, and sees another list by now, or this one again.
+        if (newer.IsCancellationRequested) Picker.MarkAnew();
         return isPicked;
     }
 }

@@ -47,7 +47,7 @@ public sealed class TattooCustomizationController(IAssetUiDataProvider<TattooUiD
 
     protected override EngineObject? PictureOf(TattooUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(TattooPresetClickEvent, ("name", id), ("action", "EquipItem"));
+    protected override void OnPicked(string id, string name) => AnalyticsReporter.LogEvent(TattooPresetClickEvent, ("name", id), ("action", "EquipItem"));
 
     protected override void ReportNone() => AnalyticsReporter.LogEvent(NoTattooSelected, ("BodyArea", bodyArea));
 
@@ -74,7 +74,7 @@ public sealed class MakeupCustomizationController(IAssetUiDataProvider<MakeupUiD
 
     protected override EngineObject? PictureOf(MakeupUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(MakeupPresetClickEvent, ("name", id), ("action", "EquipItem"));
+    protected override void OnPicked(string id, string name) => AnalyticsReporter.LogEvent(MakeupPresetClickEvent, ("name", id), ("action", "EquipItem"));
 
     protected override void ReportNone() => AnalyticsReporter.LogEvent(NoMakeupSelected, ("LastSelectedMakeup", LastPicked));
 }

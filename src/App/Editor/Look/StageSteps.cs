@@ -79,7 +79,7 @@ public sealed class AnimationCustomizationController(IAssetUiDataProvider<Animat
 
     protected override EngineObject? PictureOf(AnimationUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(AnimationSelected, ("name", name));
+    protected override void OnPicked(string id, string name) => AnalyticsReporter.LogEvent(AnimationSelected, ("name", name));
 
     protected override void ReportNone() => AnalyticsReporter.LogEvent(NoAnimationSelected, ("LastSelectedAnimation", LastPicked));
 }
@@ -101,7 +101,7 @@ public sealed class SceneCustomizationController(IAssetUiDataProvider<SceneUiDat
 
     protected override EngineObject? PictureOf(SceneUiData item) => item.Thumbnail;
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(SceneClickEvent, ("name", name));
+    protected override void OnPicked(string id, string name) => AnalyticsReporter.LogEvent(SceneClickEvent, ("name", name));
 
     protected override void ReportNone() => AnalyticsReporter.LogEvent(NoSceneSelected, ("LastScene", LastPicked));
 }

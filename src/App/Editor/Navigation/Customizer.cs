@@ -31,7 +31,7 @@ public sealed partial class Customizer : Component
     public event Action? CreateRequested;
     public event Action? ExitRequested;
 
-    /// <summary>A step reports that an edit is finished.</summary>
+    /// <summary>A step reports that an edit is finished. <see cref="IsEditKept"/> says how.</summary>
     public event Action? EditFinished;
 
     /// <summary>The editor closes, whatever the user was doing. It waits for those who have to put something back.</summary>
@@ -39,6 +39,9 @@ public sealed partial class Customizer : Component
 
     /// <summary>Set by what is open within the editor and kept nowhere yet: asks for it if it has changed, and answers whether to leave it.</summary>
     public Func<Task<bool>>? GivesUp { get; set; }
+
+    /// <summary>Whether the last edit that was finished is stored, or was given up.</summary>
+    public bool IsEditKept { get; private set; }
 
     /// <summary>From the start until it is closed for good.</summary>
     public bool IsEditing { get; private set; }
@@ -147,7 +150,11 @@ public sealed partial class Customizer : Component
         ShowHistory();
     }
 
-    public void FinishingEdit() => EditFinished?.Invoke();
+    public void FinishingEdit(bool isKept)
+    {
+        IsEditKept = isKept;
+        EditFinished?.Invoke();
+    }
 
     public void SetSelectedNavBarIndex(int index) => _view.NavBar.SetSelected(index);
 

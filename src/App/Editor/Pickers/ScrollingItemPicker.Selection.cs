@@ -38,6 +38,12 @@ public partial class ScrollingItemPicker
         if (selected >= -1) JumpToIndexAndGet(selected, 0.1f).Forget();
     }
 
+    /// <summary>As <see cref="RefreshSelection"/>, for a list that people may be using: it doesn't scroll, and what they are choosing stays marked.</summary>
+    public void MarkAnew()
+    {
+        if (Source != null && !IsInitializingCount && !isSelecting) ShowSelection();
+    }
+
     /// <summary>Another picker of the same source is put away. What was chosen there stays chosen, and is on its way here now.</summary>
     public void GoOnFrom(ScrollingItemPicker other)
     {

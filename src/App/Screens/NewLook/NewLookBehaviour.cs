@@ -70,8 +70,7 @@ public sealed partial class NewLookBehaviour(
         screen.Customizer.SaveRequested -= OnShareRequested;
         screen.Customizer.ExitRequested -= OnExitRequested;
         screen.Drafts.Hide();
-        CustomizationContext.CurrentCustomizableWearable.GivenUp -= ReturnToCloset;
-        screen.Customizer.EditFinished -= GoOnWithLook;
+        screen.Customizer.EditFinished -= OnDesignFinished;
         // Links lead away from an open editor, too, and even while a video is made.
         if (isSavingOrDiscarding) recorder.CancelRecording();
         if (screen.Customizer.IsEditing) StopEditing().Forget();
@@ -190,16 +189,15 @@ public sealed partial class NewLookBehaviour(
         for (var place = editor.CurrentNode; place is { Children: [var first, ..] }; place = first) await editor.GoToNodeAsync(first, isGoingBack: false);
         var isOpen = await designs.FetchAsync(piece) is { } design && await CustomizationContext.CurrentCustomizableWearable.OpenAsync(piece, design);
         if (left.IsCancellationRequested) return;
-        editor.EditFinished += GoOnWithLook;
         if (isOpen)
         {
-            CustomizationContext.CurrentCustomizableWearable.GivenUp += ReturnToCloset;
+            editor.EditFinished += OnDesignFinished;
             editor.GoToEditItemNode();
         }
         else
         {
             PassingNotice.ShowError("This design can't be opened right now. Please try again.");
-            GoOnWithLook();
+            await GoOnWithLook();
         }
     }
 
@@ -248,22 +246,19 @@ public sealed partial class NewLookBehaviour(
         await NavigateToNextScreen();
     }
 
-    /// <summary>The design alone is no change of the look: whoever came for it isn't asked about a look, nor finds one among the drafts.</summary>
-    private async void GoOnWithLook()
+    /// <summary>Whoever gives up the design that they came for has nothing to do with the look.</summary>
+    private void OnDesignFinished()
     {
-        screen.Customizer.EditFinished -= GoOnWithLook;
-        SingleRealtimeLook.SetOpenedDraft(await SingleRealtimeLook.GetDefinition());
-        isDone = false;
-        // After those who hear whether it was kept.
-        await Waits.NextFrame();
-        CustomizationContext.CurrentCustomizableWearable.GivenUp -= ReturnToCloset;
+        screen.Customizer.EditFinished -= OnDesignFinished;
+        if (screen.Customizer.IsEditKept) GoOnWithLook().Forget();
+        else screens.TransitionTo<MyClosetScreen>().Forget();
     }
 
-    /// <summary>Whoever came only to change a design has nothing to do with the look.</summary>
-    private void ReturnToCloset()
+    /// <summary>The design alone is no change of the look: whoever came for it isn't asked about a look, nor finds one among the drafts.</summary>
+    private async Task GoOnWithLook()
     {
-        isDone = true;
-        screens.TransitionTo<MyClosetScreen>().Forget();
+        SingleRealtimeLook.SetOpenedDraft(await SingleRealtimeLook.GetDefinition());
+        isDone = false;
     }
 
     private async Task StopEditing()

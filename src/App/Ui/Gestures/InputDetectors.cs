@@ -2,6 +2,7 @@ using Moxaris.Engine.Input;
 
 namespace Moxaris.UI.Gestures;
 
+/// <summary>A <see cref="Press"/> can be listened for, but never comes: what is held counts as a <see cref="DoubleTap"/>.</summary>
 public enum DetectorType { Tap, DoubleTap, Press }
 
 /// <summary>Tells taps from double taps. A press that is held through the whole window counts as a double tap.</summary>

@@ -12,6 +12,7 @@ public sealed class InputControls : IDisposable
         new InputAction("ScreenPosition", isButton: false, 0, new("<Touchscreen>/primaryTouch/position", "Touch"), new("<Mouse>/position", "Mouse")),
     ], new("Touch", "Touch", "Touchscreen"), new("Mouse", "Mouse"));
 
+    /// <summary>A press anywhere in the window, whatever lies there, once it has lasted for a moment. Drags begin with it.</summary>
     public InputAction TapAndHold => Asset.Actions[0];
 
     public InputAction ScreenPosition => Asset.Actions[1];

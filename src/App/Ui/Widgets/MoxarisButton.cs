@@ -17,6 +17,8 @@ public class MoxarisButton : Button
 
     /// <summary>Raises the click at once instead of after its animation.</summary>
     [Authored] public bool RushAnimateClickEvent;
+
+    /// <summary>Holding it raises <see cref="onLongPress"/>, but only while it is selected: after a click, or <see cref="SetButtonSelected"/>.</summary>
     [Authored] public bool enableLongPress;
     [Authored] public float holdDuration = 1;
 

@@ -76,7 +76,7 @@ public sealed class UgcSplitsCustomizationController(IAssetUiDataProvider<UgcSpl
         return true;
     }
 
-    protected override void ReportPick(string id, string name)
+    protected override void OnPicked(string id, string name)
     {
         forms = Forms;
         AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcSplitsItemClickEvent, ("WearableId", Design.WearableId),

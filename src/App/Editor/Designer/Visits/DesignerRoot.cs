@@ -50,7 +50,7 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
         gallery = null;
         if (isChosen) return true;
         await EndVisitAsync();
-        editor.FinishingEdit();
+        editor.FinishingEdit(isKept: false);
         return false;
     }
 
@@ -93,9 +93,8 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
         // Who was called away may design something else by now.
         if (visit != mine) return true;
         await EndVisitAsync();
-        editor.FinishingEdit();
+        editor.FinishingEdit(isKept: action != PopupAction.Discard);
         CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
-        if (action == PopupAction.Discard) Design.GiveUp();
         return true;
     }
 

@@ -208,7 +208,7 @@ internal sealed class HairColorStarts(IAssetUiDataProvider<HairColorUiData> prov
     protected override void Fill(ItemPickerCellView view, HairColorUiData item) =>
         ((GenericItemPickerCellView)view).thumbnail.Material = item.GetIconMaterial();
 
-    protected override void ReportPick(string id, string name) { }
+    protected override void OnPicked(string id, string name) { }
 }
 
 /// <summary>Skin has one colour.</summary>

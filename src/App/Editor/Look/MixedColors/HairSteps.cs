@@ -60,9 +60,9 @@ public sealed class HairCustomizationController(
         return isDone;
     }
 
-    protected override void ReportPick(string id, string name)
+    protected override void OnPicked(string id, string name)
     {
-        base.ReportPick(id, name);
+        base.OnPicked(id, name);
         ShowColors(IsHairItemEquipped);
     }
 

@@ -105,7 +105,7 @@ public abstract class OwnColorStep<TItem>(IAssetUiDataProvider<TItem> provider, 
         if (item.IsEditable && !CustomizationContext.AreEquippedColorIdsKnown) MarkWhenKnownAsync(cell, item, visit.Token).Forget();
     }
 
-    protected override void ReportPick(string id, string name) => AnalyticsReporter.LogEvent(clickEvent, ("name", name));
+    protected override void OnPicked(string id, string name) => AnalyticsReporter.LogEvent(clickEvent, ("name", name));
 
     private bool CanChange(TItem item) => item.IsEditable && CustomizationContext.AreEquippedColorIdsKnown && !EquippedIds.Contains(item.AssetId);
 

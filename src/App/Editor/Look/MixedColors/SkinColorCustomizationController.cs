@@ -74,10 +74,10 @@ public sealed class SkinColorCustomizationController(IAssetUiDataProvider<SkinCo
         return base.PutOn(item);
     }
 
-    protected override void ReportPick(string id, string name)
+    protected override void OnPicked(string id, string name)
     {
         current = Worn;
-        base.ReportPick(id, name);
+        base.OnPicked(id, name);
     }
 
     protected override ICommand ChangeTo(string id) => new ModifyAvatarSkinColorCommand(id, Avatar);
