@@ -23,11 +23,14 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     /// <summary>As the services last returned it.</summary>
     public LookData Data { get; private set; }
 
+    public bool IsCopy => copiedId != null;
+
     public static bool ValidateLookData(LookData look) =>
         !string.IsNullOrEmpty(look.ThumbnailUrl) && !string.IsNullOrEmpty(look.VideoUrl) && !string.IsNullOrEmpty(look.AvatarDefinition);
 
-    /// <summary>What it is stored under; empty when saving would make a new one.</summary>
-    public string IdOf(LookData look) => newIds.GetValueOrDefault(look.Id ?? "", look.Id == copiedId ? "" : look.Id ?? "");
+    /// <summary>With the id that it is stored under; empty when saving would make a new one.</summary>
+    public LookData AsStored(LookData look) =>
+        look with { Id = newIds.GetValueOrDefault(look.Id ?? "", look.Id == copiedId ? "" : look.Id ?? "") };
 
     /// <summary>
     /// Whoever saves while an earlier try still waits for its answer makes no second look, and no media get into another one. So each save is
@@ -40,7 +43,7 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     public async Task<bool> CreateNewLookDefinition(LookData definition)
     {
         var former = definition.Id ?? "";
-        var id = IdOf(definition);
+        var id = AsStored(definition).Id!;
         if (id != "" && await looks.IsLookStoredAsync(id))
         {
             (Data, isNew) = (definition with { Id = id }, false);

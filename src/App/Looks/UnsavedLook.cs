@@ -4,20 +4,42 @@ using Newtonsoft.Json;
 namespace Moxaris.Looks;
 
 /// <summary>
-/// The look that somebody is making, noted on this device until it is saved or given up. What a program leaves there that had
-/// no time to end becomes a draft in the next one.
+/// The look that somebody is making, and whether anything of it is unsaved. That is noted on this device until it is saved or given up:
+/// what a program leaves there that had no time to end becomes a draft in the next one.
 /// </summary>
 public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService looks)
 {
+    // Of an earlier run.
     private readonly StoredLook draft = new(looks);
     private bool isOfThisRun, isKeeping;
 
-    /// <summary>In this run.</summary>
-    public bool IsNoted => isOfThisRun && Noted != null;
+    /// <summary>However often people are led away from it and come back.</summary>
+    public StoredLook Stored { get; private set; } = new(looks);
+
+    /// <summary>As it was when people were led away. They go on with it unless they begin another.</summary>
+    public LookData? Interrupted { get; set; }
+
+    private bool IsNoted => isOfThisRun && Noted != null;
 
     private string? Noted => states.GetState<string>(StateNames.UnsavedLook);
 
     private byte[]? Picture => states.GetState<string>(StateNames.UnsavedLookPicture) is { } text ? Convert.FromBase64String(text) : null;
+
+    /// <param name="copiedId">Of the look that it begins with.</param>
+    public void Begin(string? copiedId) => (Stored, Interrupted) = (new(looks, copiedId), null);
+
+    /// <summary>Nothing is while it is as it was opened, unless people came back to what could not be kept.</summary>
+    public bool IsUnsaved(LookData look) => !SingleRealtimeLook.CurrentLookEquals(look) || (Interrupted != null && IsNoted);
+
+    /// <summary>Notes how it is now, if that is unsaved.</summary>
+    /// <returns>Whether it is.</returns>
+    public bool Follow(LookData look)
+    {
+        var isUnsaved = IsUnsaved(look);
+        if (isUnsaved) Note(Stored.AsStored(look));
+        else Forget();
+        return isUnsaved;
+    }
 
     /// <param name="look">With the id that it is stored under, if it is.</param>
     public void Note(LookData look)
@@ -35,7 +57,14 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
         if (IsNoted) states.SetPermanentState(StateNames.UnsavedLookPicture, Convert.ToBase64String(picture));
     }
 
-    /// <summary>What an earlier run left stays until it is a draft.</summary>
+    /// <summary>It is saved or given up, and people begin another.</summary>
+    public void End()
+    {
+        Forget();
+        Interrupted = null;
+    }
+
+    /// <summary>Nothing of it is unsaved. What an earlier run left stays until it is a draft.</summary>
     public void Forget()
     {
         if (isOfThisRun) RemoveNote();

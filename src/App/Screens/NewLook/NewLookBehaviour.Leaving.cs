@@ -14,27 +14,21 @@ public sealed partial class NewLookBehaviour
     /// <summary>Seconds of work that a program loses at most when it is killed.</summary>
     private const float NotePause = 1;
 
-    private (StoredLook Stored, LookData Look)? leftLook;
-
     protected internal override async Task<bool> MayLeave(bool appEnds)
     {
         if (!await screen.Customizer.MayLeaveAsync()) return false;
         // What is being given up doesn't come back as a draft.
         if (appEnds && screen.UpdateOrDiscardLookPopup is var question && question.Chosen == question.onDiscardClicked)
         {
-            (isDone, leftLook) = (true, null);
-            unsaved.Forget();
+            isEditing = false;
+            unsaved.End();
         }
-        if (isDone || !isOnStage || isSavingOrDiscarding) return true;
+        if (!IsMakingLook) return true;
         var look = await TakeLookAsItIs();
-        if (SingleRealtimeLook.CurrentLookEquals(look))
-        {
-            if (leftLook == null) unsaved.Forget();
-            // What was only copied is no draft, but here again.
-            if (copied != null) leftLook = (stored, look);
-            return true;
-        }
-        leftLook = (stored, look);
+        var isUnsaved = unsaved.Follow(look);
+        // What was only copied is no draft, but here again.
+        if (isUnsaved || copied != null) unsaved.Interrupted = look;
+        if (!isUnsaved) return true;
         var keeping = await KeepFromStage(look, appEnds);
         // What a bad network holds up is noted on this device, and becomes a draft at the next start.
         if (appEnds) await keeping.EndsWithin(PicturePatience);
@@ -42,14 +36,14 @@ public sealed partial class NewLookBehaviour
     }
 
     /// <summary>Whoever opens a draft finds the look that they were making beside it.</summary>
-    private async Task<Task> KeepBeforeAnother(LookData look) => SingleRealtimeLook.CurrentLookEquals(look) ? Task.CompletedTask : await KeepFromStage(look);
+    private async Task<Task> KeepBeforeAnother(LookData look) => unsaved.IsUnsaved(look) ? await KeepFromStage(look) : Task.CompletedTask;
 
     /// <returns>Once the stage isn't needed for it any more, what ends when it is kept.</returns>
     private async Task<Task> KeepFromStage(LookData look, bool appEnds = false)
     {
         // The look is kept first: a system that ends the program may not wait for its picture.
         var picture = TakeSmallPicture();
-        var keeping = Keep(stored, look, picture, appEnds);
+        var keeping = Keep(unsaved.Stored, look, picture, appEnds);
         if (await picture.EndsWithin(PicturePatience) && appEnds && await picture is { } taken) unsaved.NotePicture(taken);
         return keeping;
     }
@@ -60,14 +54,10 @@ public sealed partial class NewLookBehaviour
         {
             await Waits.RealSeconds(NotePause, left);
             var look = await SingleRealtimeLook.GetDefinition();
-            // Meanwhile the avatar wears a design or a colour that is stored nowhere.
-            if (left.IsCancellationRequested || isDone || isSavingOrDiscarding || screen.Customizer.GivesUp != null) continue;
-            if (!SingleRealtimeLook.CurrentLookEquals(look)) Note(stored, look);
-            else if (leftLook == null) unsaved.Forget();
+            // While something is open within the editor, the avatar wears a design or a colour that is stored nowhere.
+            if (!left.IsCancellationRequested && IsMakingLook && screen.Customizer.GivesUp == null) unsaved.Follow(look);
         }
     }
-
-    private void Note(StoredLook stored, LookData look) => unsaved.Note(look with { Id = stored.IdOf(look) });
 
     /// <summary>Without what was only tried.</summary>
     private static async Task<LookData> TakeLookAsItIs()
@@ -98,11 +88,11 @@ public sealed partial class NewLookBehaviour
     {
         var isKept = await CrashReporter.GuardAsync(() =>
         {
-            Note(stored, look);
+            unsaved.Note(stored.AsStored(look));
             return stored.InTurn(async () =>
             {
                 await stored.CreateNewLookDefinition(look with { Status = Services.Model.Look.StatusEnum.Draft });
-                Note(stored, look);
+                unsaved.Note(stored.AsStored(look));
                 if (appEnds) states.SetPermanentState(StateNames.KeptDraft, true);
                 await stored.UpdateLookWithMedia(await picture.EndsWithin(PicturePatience) ? await picture : null, null);
                 unsaved.Forget();

@@ -1,7 +1,4 @@
-using Moxaris.Social;
-using Moxaris.Accounts;
 using Moxaris.Apps;
-using Moxaris.Closet;
 using Moxaris.Components.Avatars;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.Navigation;
@@ -20,35 +17,33 @@ namespace Moxaris.Screens;
 
 /// <summary>Puts a look on the stage, has it edited, and leads on.</summary>
 public sealed partial class NewLookBehaviour(
-    NewLookScreen screen, IScreenService screens, MoxarisAppStateManager states, IAvatarService avatars, ILooksService looks,
-    IUserOutfitUiDataProvider clothes, IUserUnifiedMoxari ownAvatar, IAccountService account, IWearableService wearables,
-    IUgcWearableDefinitionService designs, VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, IFeedService posts,
-    LookStage stage, SceneRecorderController recorder, UnsavedLook unsaved, IAvatarIconSource icons) : BehaviourBase(screen)
+    NewLookScreen screen, IScreenService screens, MoxarisAppStateManager states, ILooksService looks, UnsavedLook unsaved,
+    IUserOutfitUiDataProvider clothes, IUgcWearableDefinitionService designs, IUserUnifiedMoxari ownAvatar,
+    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras) : BehaviourBase(screen)
 {
     private const string Transaction = "create_new_look";
 
     private string persistentDefinition = "";
-    private string? pieceToWear, pieceToEdit;
-    private bool isOnStage;
+    private string? pieceToWear;
+
+    /// <summary>Until the design is kept, people have nothing to do with the look.</summary>
+    private string? pieceToEdit;
 
     /// <summary>The look that a copy begins with.</summary>
     private LookData? copied;
 
-    /// <summary>Nobody has to be asked for the look any more, nor is anything of it left to keep.</summary>
-    private bool isDone;
+    /// <summary>From when the look is on the stage until people save it or give it up.</summary>
+    private bool isEditing;
+
+    private bool IsMakingLook => isEditing && pieceToEdit == null;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         CustomInstrumentationManager.Instance.StartTransaction(Transaction, nameof(NewLookBehaviour), "");
         AnalyticsReporter.LogEvent(AnalyticEvents.OnNewLook);
-        isOnStage = false;
         copied = Take<bool>(StateNames.CopyFeed) ? SingleRealtimeLook.GetFeedData()?.Look : null;
         (pieceToWear, pieceToEdit) = (Take<string>(StateNames.UserClosetWearableId), Take<string>(StateNames.UserClosetEditWearableId));
-        // Until a design is kept, there is no look to speak of.
-        isDone = pieceToEdit != null;
-        if (copied != null || (pieceToWear ?? pieceToEdit) != null) leftLook = null;
-        // Whoever was led away goes on with the same look.
-        stored = leftLook?.Stored ?? new(looks, copied?.Id);
+        if (unsaved.Interrupted == null || copied != null || (pieceToWear ?? pieceToEdit) != null) unsaved.Begin(copied?.Id);
         // Some graphs offer to share, others to save: either way the look is done.
         screen.Customizer.ShareRequested += OnShareRequested;
         screen.Customizer.SaveRequested += OnShareRequested;
@@ -60,7 +55,7 @@ public sealed partial class NewLookBehaviour(
     public override void OnPostEnteringScreen(Screen? fromScreen)
     {
         if (ownAvatar.IsLoaded) ownAvatar.Unload();
-        if (isOnStage) SingleRealtimeLook.IsEnabled(true);
+        if (isEditing) SingleRealtimeLook.IsEnabled(true);
     }
 
     public override void OnPreLeavingScreen(Screen? toScreen)
@@ -71,8 +66,8 @@ public sealed partial class NewLookBehaviour(
         screen.Customizer.ExitRequested -= OnExitRequested;
         screen.Drafts.Hide();
         screen.Customizer.EditFinished -= OnDesignFinished;
-        // Links lead away from an open editor, too, and even while a video is made.
-        if (isSavingOrDiscarding) recorder.CancelRecording();
+        isEditing = false;
+        // Links lead away from an open editor, too.
         if (screen.Customizer.IsEditing) StopEditing().Forget();
         MoxarisSceneContext.Context.ReleaseBars();
         if (!IsFeed(toScreen)) LeaveStage();
@@ -88,7 +83,7 @@ public sealed partial class NewLookBehaviour(
     public void CancelLookCreation()
     {
         CustomInstrumentationManager.Instance.FinishTransaction(Transaction);
-        if (isSavingOrDiscarding) VideoHandler.DeleteVideoInLibrary(TemporaryVideo);
+        VideoHandler.DeleteVideoInLibrary(LookSaving.TemporaryVideo);
     }
 
     public async Task InitializeScreenDependencies()
@@ -106,22 +101,21 @@ public sealed partial class NewLookBehaviour(
             CrashReporter.GuardAsync(CustomizationContext.UpdateEquippedColorIds).Forget();
             // What is copied is there already, unless it could not be loaded. Then it is set anew, so that what comes only now doesn't count as a change.
             if (copied is not { } look || !SingleRealtimeLook.IsWhole(look))
-                await SingleRealtimeLook.CreateAndEnable(copied ?? leftLook?.Look ?? DraftLookGridLayout.NewLook(persistentDefinition));
+                await SingleRealtimeLook.CreateAndEnable(copied ?? unsaved.Interrupted ?? DraftLookGridLayout.NewLook(persistentDefinition));
             if (left.IsCancellationRequested) return;
             SingleRealtimeLook.IsEnabled(true);
-            isOnStage = true;
             Edit();
             SingleRealtimeLook.RealtimeLookView!.TellWhatIsMissing();
             NoteChanges(left).Forget();
             await UseWhatTheClosetGave(left);
-            if (copied == null && leftLook == null && !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements)) await DisplayDrafts(left);
+            if (copied == null && unsaved.Interrupted == null && !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements)) await DisplayDrafts(left);
         }
         catch (Exception exception)
         {
             if (left.IsCancellationRequested) return;
             CrashReporter.LogHandledException(exception);
             // Whatever fails later leaves a look that can be edited.
-            if (!isOnStage) screen.Notice.ShowFailure();
+            if (!isEditing) screen.Notice.ShowFailure();
         }
     }
 
@@ -129,6 +123,31 @@ public sealed partial class NewLookBehaviour(
     public void OnLeaveClicked() => screens.GoBack().Forget();
 
     public void OnDiscardClicked() => LeaveScreen().Forget();
+
+    public void OnPublishClicked() => OnSave(shouldPublishLook: true).Forget();
+
+    public void OnDraftClicked() => OnSave(shouldPublishLook: false).Forget();
+
+    public void OnUpdateClicked() => OnSave(shouldPublishLook: false).Forget();
+
+    /// <summary>A failure leads back into the editor with everything as it was.</summary>
+    public async Task OnSave(bool shouldPublishLook)
+    {
+        if (!isEditing) return;
+        isEditing = false;
+        CustomInstrumentationManager.Instance.FinishTransaction(Transaction);
+        var (left, way) = (Visit, screen.Customizer.MainWay);
+        var isStored = await ServiceManager.Make<LookSaving>(screen, unsaved.Stored, shouldPublishLook, left).SaveAsync();
+        if (left.IsCancellationRequested) return;
+        if (!isStored)
+        {
+            Edit(way);
+            return;
+        }
+        await CrashReporter.GuardAsync(StopEditing);
+        CrashReporter.GuardAsync(CustomizationContext.UpdateEquippedColorIds).Forget();
+        await NavigateToNextScreen();
+    }
 
     private T? Take<T>(string state)
     {
@@ -140,6 +159,7 @@ public sealed partial class NewLookBehaviour(
     /// <param name="way">Of an editor that goes on.</param>
     private void Edit(NavigationStack? way = null)
     {
+        isEditing = true;
         AnalyticsReporter.LogEvent(AnalyticEvents.EnterLookEditingEvent);
         MoxarisSceneContext.Context.HideTopHubAndNavBar();
         cameras.UpdateViewportInFocusCameras(screen.Customizer.View.StageArea);
@@ -222,27 +242,18 @@ public sealed partial class NewLookBehaviour(
     private async Task OnExit()
     {
         await CustomizationContext.WithdrawPicks();
-        // The look that one came back to may not have become a draft.
-        if (await SingleRealtimeLook.CurrentLookChanged() || (leftLook != null && unsaved.IsNoted)) screen.UpdateOrDiscardLookPopup.Show();
+        if (unsaved.IsUnsaved(await SingleRealtimeLook.GetDefinition())) screen.UpdateOrDiscardLookPopup.Show();
         else await LeaveScreen();
     }
 
     private async Task LeaveScreen()
     {
-        if (isSavingOrDiscarding) return;
-        isSavingOrDiscarding = true;
-        try
-        {
-            (isDone, leftLook) = (true, null);
-            unsaved.Forget();
-            await StopEditing();
-            SingleRealtimeLook.RestartAnimation();
-            AnalyticsReporter.LogEvent(AnalyticEvents.RestoreAvatarEvent);
-        }
-        finally
-        {
-            isSavingOrDiscarding = false;
-        }
+        if (!isEditing) return;
+        isEditing = false;
+        unsaved.End();
+        await CrashReporter.GuardAsync(StopEditing);
+        SingleRealtimeLook.RestartAnimation();
+        AnalyticsReporter.LogEvent(AnalyticEvents.RestoreAvatarEvent);
         await NavigateToNextScreen();
     }
 
@@ -258,7 +269,7 @@ public sealed partial class NewLookBehaviour(
     private async Task GoOnWithLook()
     {
         SingleRealtimeLook.SetOpenedDraft(await SingleRealtimeLook.GetDefinition());
-        isDone = false;
+        pieceToEdit = null;
     }
 
     private async Task StopEditing()

@@ -1,24 +1,33 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
+using Moxaris.Closet;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Social.Model;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Looks;
+using Moxaris.OwnAvatar;
 using Moxaris.Services.Client;
 using Moxaris.Services.Model;
+using Moxaris.Social;
 using Moxaris.Stage;
 using Moxaris.Thrifting;
+using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
 
 /// <summary>
-/// Keeps the look with its picture and its video, and posts it. Until it is stored, a failure leads back into the editor with
-/// everything as it was. From then on it is safe, and whatever else fails is only told.
+/// Keeps the look on the stage with its picture and its video, posts it, and says how that went. Until it is stored, a failure ends all
+/// of it. From then on the look is safe, and whatever else fails is only told.
 /// </summary>
-public sealed partial class NewLookBehaviour
+/// <param name="left">Whoever leaves meanwhile takes the stage along: what isn't taken by then is missing.</param>
+public sealed class LookSaving(
+    NewLookScreen screen, StoredLook stored, bool isPublished, CancellationToken left, UnsavedLook unsaved, LookStage stage,
+    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, SceneRecorderController recorder, ILooksService looks, IFeedService posts,
+    IAvatarService avatars, IUserUnifiedMoxari ownAvatar, IAvatarIconSource icons, IAccountService account, IWearableService wearables,
+    MoxarisAppStateManager states)
 {
-    private const string TemporaryVideo = "tempVideo";
+    public const string TemporaryVideo = "tempVideo";
     private const string PublishingFailed = "Ohh Noo!! Publishing failed. Your look is a draft.";
 
     /// <summary>Seconds of each step where the processor draws, in their order.</summary>
@@ -34,35 +43,27 @@ public sealed partial class NewLookBehaviour
     ];
     private static readonly float[] timesOfPost = [.. timesOfDraft, 0.2f]; // The profile picture is uploaded, and the post.
 
-    private StoredLook stored = null!;
-    private WorkEstimate work = null!;
+    private readonly WorkEstimate work = new(isPublished ? timesOfPost : timesOfDraft);
     private Ref<Texture> thumbnail;
+
+    /// <summary>The profile picture to be. By the time it is uploaded, the stage may have another look, or the network may be gone.</summary>
     private byte[]? face;
-    private bool isSavingOrDiscarding;
 
-    public void OnPublishClicked() => OnSave(shouldPublishLook: true).Forget();
-
-    public void OnDraftClicked() => OnSave(shouldPublishLook: false).Forget();
-
-    public void OnUpdateClicked() => OnSave(shouldPublishLook: false).Forget();
-
-    public async Task OnSave(bool shouldPublishLook)
+    /// <returns>Whether it is stored.</returns>
+    public async Task<bool> SaveAsync()
     {
-        if (isSavingOrDiscarding) return;
-        isSavingOrDiscarding = stage.IsNeeded = true;
-        var (left, saved, way) = (Visit, stored, screen.Customizer.MainWay);
+        stage.IsNeeded = true;
         var (isStored, problem) = (false, (string?)null);
         try
         {
-            CustomInstrumentationManager.Instance.FinishTransaction(Transaction);
             var opening = screen.SaveRestoreWidget.Open("Saving ur look!\nThis might take a\nmoment, hang tight");
-            screen.Progress.Follow(work = new(shouldPublishLook ? timesOfPost : timesOfDraft));
-            var definition = await TakeLook(shouldPublishLook);
+            screen.Progress.Follow(work);
+            var definition = await TakeLook();
             await opening;
             work.Next();
-            problem = await saved.InTurn(() => Save(saved, definition, shouldPublishLook, left));
+            problem = await stored.InTurn(() => Save(definition));
             isStored = true;
-            unsaved.Forget();
+            unsaved.End();
             screen.Progress.SetLoadingBarProgress(1, StyleSheet.Quick);
             await Waits.Seconds(StyleSheet.Quick);
         }
@@ -71,30 +72,18 @@ public sealed partial class NewLookBehaviour
             CrashReporter.LogHandledException(exception);
             problem = ApiException.ReasonIn(exception);
         }
-        await CrashReporter.GuardAsync(CloseSavingPanel);
-        if (isStored && !left.IsCancellationRequested) await CrashReporter.GuardAsync(StopEditing);
-        isSavingOrDiscarding = stage.IsNeeded = false;
-        if (isStored)
-        {
-            (isDone, leftLook) = (true, null);
-            saved.CompleteLater(account.Ended).Forget();
-        }
+        await CrashReporter.GuardAsync(ClosePanel);
+        stage.IsNeeded = false;
+        if (isStored) stored.CompleteLater(account.Ended).Forget();
         if (!isStored) screen.SaveRestoreWidget.TellFailure($"Your look could not be saved. {problem ?? "Please try again"}.");
-        else if (shouldPublishLook) TellHowPublished(problem, saved, face);
+        else if (isPublished) TellHowPublished(problem);
         else if (problem != null) PassingNotice.ShowError(problem);
         else PassingNotice.ShowSuccess("Your draft is saved.");
-        if (left.IsCancellationRequested) return;
-        if (!isStored)
-        {
-            Edit(way);
-            return;
-        }
-        CrashReporter.GuardAsync(CustomizationContext.UpdateEquippedColorIds).Forget();
-        await NavigateToNextScreen();
+        return isStored;
     }
 
     /// <summary>Nothing changes the look any more from here on.</summary>
-    private async Task<LookData> TakeLook(bool isPublished)
+    private async Task<LookData> TakeLook()
     {
         SingleRealtimeLook.ToggleAvatarInteraction(false);
         try
@@ -111,30 +100,30 @@ public sealed partial class NewLookBehaviour
 
     /// <returns>What went wrong although the look is stored.</returns>
     /// <exception cref="LookServiceException">It isn't stored.</exception>
-    private async Task<string?> Save(StoredLook stored, LookData definition, bool isPublished, CancellationToken left)
+    private async Task<string?> Save(LookData definition)
     {
-        Note(stored, definition);
+        unsaved.Note(stored.AsStored(definition));
         // A program that ends before the look is published leaves a draft with its picture.
-        var picture = SingleRealtimeLook.RealtimeLookView!.IsWhole ? await TakePicture(left) : null;
+        var picture = SingleRealtimeLook.RealtimeLookView!.IsWhole ? await TakePicture() : null;
         if (picture != null) unsaved.NotePicture(picture);
         await account.RefreshUserToken();
         var isNew = await stored.CreateNewLookDefinition(definition);
-        Note(stored, definition);
+        unsaved.Note(stored.AsStored(definition));
         work.Next();
         // Picture and video are to show the look that is stored, also when the network was gone while it came.
         if (!left.IsCancellationRequested) await CrashReporter.GuardAsync(SingleRealtimeLook.RealtimeLookView!.Complete);
-        picture ??= await TakePicture(left);
-        face = isPublished ? await TakeFace(left) : null;
+        picture ??= await TakePicture();
+        face = await TakeFace();
         // It is on its way while the video is made.
         var keeping = CrashReporter.GuardAsync(() => stored.UpdateLookWithMedia(picture, null));
         work.Next();
         // Each picture of the video is quicker then.
         if (!left.IsCancellationRequested) await CrashReporter.GuardAsync(SingleRealtimeLook.BakeSkinAsync);
         work.Next();
-        var video = await TakeVideo(left);
+        var video = await TakeVideo();
         // They need things that may not have come while the network was gone for a moment.
-        picture ??= await TakePicture(left);
-        if (isPublished) face ??= await TakeFace(left);
+        picture ??= await TakePicture();
+        face ??= await TakeFace();
         work.Next();
         await keeping;
         await stored.UpdateLookWithMedia(picture, video);
@@ -142,18 +131,18 @@ public sealed partial class NewLookBehaviour
         AnalyticsUtils.LogLooksSavedAnalytics(stored.Data);
         if (!isPublished)
         {
-            var hasAvatar = await CrashReporter.GuardAsync(() => SaveAvatar(stored.Data));
+            var hasAvatar = await CrashReporter.GuardAsync(SaveAvatar);
             if (isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionDraftCreated);
             if (string.IsNullOrEmpty(stored.Data.ThumbnailUrl))
                 return picture == null ? "Your draft is saved, without its picture." : "Your draft is saved. Its picture follows.";
             if (string.IsNullOrEmpty(stored.Data.VideoUrl)) return "Your draft is saved, without its video.";
             return hasAvatar ? null : "Your look is saved. Your avatar still wears what it wore before.";
         }
-        var problem = await Publish(stored.Data, face);
+        var problem = await Publish();
         if (problem != PublishingFailed)
         {
             if (!left.IsCancellationRequested) PrepareFeed();
-            if (copied == null && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
+            if (!stored.IsCopy && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
         }
         else if ((picture == null || video == null) && !StoredLook.ValidateLookData(stored.Data))
         {
@@ -164,11 +153,11 @@ public sealed partial class NewLookBehaviour
     }
 
     /// <summary>All that follows once a look is stored, also when people try again. A program that is killed after the post has done the rest.</summary>
-    /// <param name="face">The profile picture to be.</param>
     /// <returns>What went wrong.</returns>
-    private async Task<string?> Publish(LookData look, byte[]? face)
+    private async Task<string?> Publish()
     {
-        var hasAvatar = await CrashReporter.GuardAsync(() => SaveAvatar(look));
+        var look = stored.Data;
+        var hasAvatar = await CrashReporter.GuardAsync(SaveAvatar);
         if (!StoredLook.ValidateLookData(look)) return PublishingFailed;
         using var picture = face != null && await ImageCodec.DecodeAsync(face) is { } decoded ? CreateRef.FromEngineObject(decoded) : default;
         var hasPicture = picture.Item is { } icon
@@ -180,10 +169,9 @@ public sealed partial class NewLookBehaviour
         return hasAvatar ? null : "Your look is published. Your avatar still wears what it wore before.";
     }
 
-    /// <summary>The profile picture to be. By the time it is uploaded, the stage may have another look, or the network may be gone.</summary>
-    private static async Task<byte[]?> TakeFace(CancellationToken left)
+    private async Task<byte[]?> TakeFace()
     {
-        if (left.IsCancellationRequested) return null;
+        if (!isPublished || left.IsCancellationRequested) return null;
         return await Reported.OrDefault(async () =>
         {
             using var icon = await SingleRealtimeLook.RenderAvatarIcon();
@@ -191,8 +179,7 @@ public sealed partial class NewLookBehaviour
         });
     }
 
-    /// <summary>Null when there is none, also for those who left: by now the stage may have another look.</summary>
-    private async Task<byte[]?> TakePicture(CancellationToken left)
+    private async Task<byte[]?> TakePicture()
     {
         if (left.IsCancellationRequested) return null;
         screen.RenderPreview.SetStateRendering();
@@ -203,13 +190,15 @@ public sealed partial class NewLookBehaviour
     }
 
     /// <summary>Null when there is none, for instance because nothing on this machine can write videos, or somebody left.</summary>
-    private async Task<byte[]?> TakeVideo(CancellationToken left)
+    private async Task<byte[]?> TakeVideo()
     {
         if (left.IsCancellationRequested) return null;
         SceneRecorderController.ResetVideo();
         // The one of the look before must not pass for this one's.
         VideoHandler.DeleteVideoInLibrary(TemporaryVideo);
         recorder.Progressed += work.Tell;
+        // Links lead away even while it is made.
+        using var end = left.Register(recorder.CancelRecording);
         try
         {
             return await CrashReporter.GuardAsync(() => SingleRealtimeLook.RecordScreen(TemporaryVideo, isWatermarkActive: false))
@@ -221,9 +210,9 @@ public sealed partial class NewLookBehaviour
         }
     }
 
-    private async Task SaveAvatar(LookData look)
+    private async Task SaveAvatar()
     {
-        var avatar = AvatarExtensions.DeserializeDefinition(look.AvatarDefinition);
+        var avatar = AvatarExtensions.DeserializeDefinition(stored.Data.AvatarDefinition);
         if (await avatars.GetAvatarDefinitionAsync() is not { } own)
         {
             await avatars.CreateAvatarAsync(avatar);
@@ -236,9 +225,8 @@ public sealed partial class NewLookBehaviour
         CrashReporter.GuardAsync(ownAvatar.TakeStoredAsync).Forget();
     }
 
-    /// <param name="problem">Null when there was none.</param>
-    /// <param name="face">For another try: whoever has left the look by then needn't open it again.</param>
-    private void TellHowPublished(string? problem, StoredLook stored, byte[]? face)
+    /// <param name="problem">Null when there was none. Whoever has left the look by the time of another try needn't open it again.</param>
+    private void TellHowPublished(string? problem)
     {
         if (problem == null) PassingNotice.ShowSuccess("Your look is published!");
         else if (problem != PublishingFailed) PassingNotice.ShowError(problem);
@@ -248,9 +236,9 @@ public sealed partial class NewLookBehaviour
             await CrashReporter.GuardAsync(async () => next = await stored.InTurn(async () =>
             {
                 await stored.Complete();
-                return await Publish(stored.Data, face);
+                return await Publish();
             }));
-            TellHowPublished(next, stored, face);
+            TellHowPublished(next);
         });
     }
 
@@ -281,12 +269,11 @@ public sealed partial class NewLookBehaviour
         return (await wearables.GetWearablesByIdsAsync([.. worn])).Count(wearable => Thrifts.WithoutPrefix(wearable.CreatedBy) != own);
     }
 
-    private async Task CloseSavingPanel()
+    private async Task ClosePanel()
     {
         if (screen.SaveRestoreWidget.Node.IsActive) await screen.SaveRestoreWidget.Close();
         screen.RenderPreview.SetStateRendering();
         screen.RenderPreview.RenderedImage.Sprite = null;
         thumbnail.Dispose();
-        thumbnail = default;
     }
 }
