@@ -71,7 +71,8 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
         Recorder.Recorded += Remember;
         var errors = new StringWriter();
         var lines = File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "journeys", "delete-account.txt"));
-        var isDone = new Driver().Do([.. lines.Where(line => !line.StartsWith("request ", StringComparison.Ordinal))], TextWriter.Null, errors);
+        var untilFaults = lines.TakeWhile(line => !line.StartsWith("request ", StringComparison.Ordinal));
+        var isDone = new Driver().Do([.. untilFaults, "delete account", "wait OnboardingScreen"], TextWriter.Null, errors);
         Recorder.Recorded -= Remember;
         Assert.True(isDone, errors.ToString());
         Assert.Empty(problems);
