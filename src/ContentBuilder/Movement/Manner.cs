@@ -42,7 +42,7 @@ internal sealed record Manner(string Name, Reach LeftHand, Reach RightHand, floa
         new("idle-calm", hanging, hanging with { Hand = new(0.285f, 0.92f, 0.080f) }, Nod: -1, Smile: 1, Grin: 0.6f) { IsMirrored = true },
         new("idle-folded", folded.Left, folded.Right, Nod: 0, Smile: 1),
         new("idle-hip", Reach.AtHip, hanging, Nod: 0, Smile: 0.8f, Grin: 0.6f) { IsMirrored = true },
-        new("idle-open", Reach.AtHip, hanging with { Hand = new(0.28f, 0.93f, 0.095f) }, Nod: -1, Smile: 0.85f, Grin: 0.7f),
+        new("idle-open", Reach.AtHip, hanging with { Hand = new(0.3f, 0.92f, 0.01f) }, Nod: -1, Smile: 0.85f, Grin: 0.7f),
     ];
 
     /// <summary>The left leg carries, and the hands change places.</summary>

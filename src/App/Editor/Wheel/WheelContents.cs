@@ -39,20 +39,17 @@ public static class WheelContents
                 Of("Stomach", Kind.LowerStomachTattoos, LowerStomachFocusCamera),
             ],
         },
-        Clothes(WearableGroup.Tops, WardrobeSubcategory.shirt), Clothes(WearableGroup.Bottoms, WardrobeSubcategory.pants),
-        Clothes(WearableGroup.Shoes, WardrobeSubcategory.shoes), Clothes(WearableGroup.Accessories, WardrobeSubcategory.hat),
+        Clothes(WearableGroup.Tops), Clothes(WearableGroup.Bottoms), Clothes(WearableGroup.Shoes), Clothes(WearableGroup.Accessories),
     ];
 
     private static Subcategory Of(string name, Kind kind, MoxarisVirtualCameraCatalog view, Subcategory? colors = null) =>
         Make(name, kind, WardrobeSubcategory.none, IconOf(kind), view, colors);
 
-    /// <param name="first">Its icon stands for all of them.</param>
-    private static Category Clothes(WearableGroup group, WardrobeSubcategory first) => new()
+    private static Category Clothes(WearableGroup group)
     {
-        Name = group.ToString(),
-        Icon = Icon.ToSprite(WearableKind.Of(first).Icon),
-        Subcategories = [.. WearableKind.All.Where(kind => kind.Group == group).OrderBy(kind => kind.Name != first).Select(kind => Clothes(kind.Name))],
-    };
+        var kinds = WearableKind.All.Where(kind => kind.Group == group).ToList();
+        return new() { Name = group.ToString(), Icon = Icon.ToSprite(kinds[0].Icon), Subcategories = [.. kinds.Select(kind => Clothes(kind.Name))] };
+    }
 
     private static Subcategory Clothes(WardrobeSubcategory name, Subcategory? colors = null)
     {
