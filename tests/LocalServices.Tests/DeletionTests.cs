@@ -74,9 +74,15 @@ public sealed class DeletionTests : ServicesTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task ADesignThatNobodyHasGoesAtTheNextStart(bool isFromBefore)
+    [InlineData("-- as it is now")]
+    [InlineData("drop table names")]
+    [InlineData("""
+        drop table names;
+        create table post_wearables (feedId text, wearableId text);
+        create table leftovers (userId text, path text);
+        insert into leftovers select userId, 'Looks/1.png' from users;
+        """)]
+    public async Task ADesignThatNobodyHasGoesAtTheNextStart(string asBefore)
     {
         maker = await SignIn("+12025550101", "Mira");
         var (worn, wornAtHome, unused, picture) = (await Save("{}"), await Save("{}"), await Save("{}"), await Upload(maker, "Looks/1.png"));
@@ -84,19 +90,12 @@ public sealed class DeletionTests : ServicesTest
         await new AvatarApi(maker.Main).CreateAvatarAsync(
             new(maker.UserId, definition: JsonSerializer.Serialize(new { Species = "unified", Definition = Wearing(wornAtHome.WearableId) })));
         await Stop();
-        if (isFromBefore)
-        {
-            using var db = new SqliteConnection($"Data Source={Database.In(Options.DataFolder)};Pooling=False");
-            db.Execute("""
-                drop table names;
-                create table post_wearables (feedId text, wearableId text);
-                create table leftovers (userId text, path text);
-                insert into leftovers select userId, 'Looks/1.png' from users;
-                """);
-        }
+        using (var db = new SqliteConnection($"Data Source={Database.In(Options.DataFolder)};Pooling=False")) db.Execute(asBefore);
         await InitializeAsync();
+        var all = new[] { worn, wornAtHome, unused }.Select(design => design.WearableId!).ToList();
+        Assert.Equal([worn, wornAtHome], await new WearableApi(maker.Main).GetWearablesByIdAsync(all));
         Assert.Equal("there there gone", await AreThere("https://" + worn.IconUrl, "https://" + wornAtHome.IconUrl, "https://" + unused.IconUrl));
-        Assert.Equal(isFromBefore ? "gone" : "there", await AreThere(picture));
+        Assert.Equal(asBefore.Contains("leftovers") ? "gone" : "there", await AreThere(picture));
     }
 
     private static string Plain(string address) => address.Replace("https://", "");

@@ -171,6 +171,27 @@ public sealed class SocialTests : ServicesTest
     }
 
     [Fact]
+    public async Task AStyleIsNeverTakenForTheAvatarOrPostWhoseIdItHas()
+    {
+        await SignBothIn();
+        var design = await Design(mira);
+        var avatars = new AvatarApi(mira.Main);
+        var avatar = (await avatars.CreateAvatarAsync(new(mira.UserId, definition: Wearing(design.WearableId))))!;
+        await Publish(mira);
+        var feeds = new FeedApi(noor.Social);
+        var post = Assert.Single((await feeds.GetFeedsAsync("recent", 10))!.Data!);
+        await ChangeCloset(noor, design, ClosetUpdateClosetUpdates.OpEnum.Deposit);
+        var style = $$"""{"TextureName":"{{design.WearableId}}"}""";
+        await new GameFeatureApi(noor.Main).CreateGameFeatureAsync(
+            new([.. new[] { avatar.AvatarId, post.FeedId }.Select(id => new GameFeature(id, GameFeature.GameFeatureTypeEnum.UgcStyles, style))]), noor.UserId);
+        Assert.Empty(Assert.Single((await feeds.GetFeedsAsync("recent", 10))!.Data!).Thriftables!);
+
+        await new WearableApi(mira.Main).CreateWearableAsync(new(baseAssetName: "tee_template", fullAssetName: design.FullAssetName,
+            icon: Picture(), wearableDefinition: """{"changed":1}""", createdBy: mira.UserId, thriftable: true));
+        Assert.Equal(Wearing(design.WearableId), Assert.Single((await avatars.GetAvatarsAsync(mira.UserId))!).Definition);
+    }
+
+    [Fact]
     public async Task FollowingAndBlockingChangeFeeds()
     {
         await SignBothIn();

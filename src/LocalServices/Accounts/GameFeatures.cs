@@ -53,6 +53,7 @@ internal static class GameFeatures
             on conflict do update set gameFeatureType = excluded.gameFeatureType, gameFeatureDefinitionJson = excluded.gameFeatureDefinitionJson
             """,
             new { userId = Owner(call), feature.GameFeatureId, feature.GameFeatureType, feature.GameFeatureDefinitionJson });
-        Names.Read(call, feature.GameFeatureId);
+        // Others' documents may have the same id, which is the app's choice.
+        Names.Read(call, $"{call.Me}/{feature.GameFeatureId}");
     }
 }

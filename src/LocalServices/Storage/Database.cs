@@ -38,8 +38,7 @@ internal sealed class Database : IDisposable
             Prepare(writer);
             writer.Execute("pragma journal_mode = wal");
             if (writer.ExecuteScalar<string>("pragma quick_check(1)") is not "ok" and var fault) throw new InvalidDataException(fault?.ReplaceLineEndings(" "));
-            AddTables(writer);
-            if (Tables(writer).Contains("leftovers")) InTransaction(writer, "begin immediate", ReadNames);
+            InTransaction(writer, "begin immediate", BringUpToDate);
         }
         catch (Exception error)
         {
@@ -122,12 +121,20 @@ internal sealed class Database : IDisposable
         connection.CreateFunction("lower", (string? text) => text?.ToLowerInvariant(), isDeterministic: true);
     }
 
-    /// <summary>In data from before, texts were searched for what they name.</summary>
-    private static int ReadNames(SqliteConnection db)
+    /// <summary>In data from before there were names, texts were searched for them.</summary>
+    private static int BringUpToDate(SqliteConnection db)
     {
+        var before = Tables(db);
+        AddTables(db);
+        if (before.Count == 0 || before.Contains("names")) return 0;
         Names.ReadAll(db);
         return db.Execute(
-            "insert into names select 'users/' || userId || '/' || path, null, userId from leftovers; drop table leftovers; drop table post_wearables");
+            """
+            create table if not exists leftovers (userId, path);
+            insert into names select 'users/' || userId || '/' || path, null, userId from leftovers;
+            drop table leftovers;
+            drop table if exists post_wearables
+            """);
     }
 
     private T WriteNow<T>(Func<SqliteConnection, T> work)

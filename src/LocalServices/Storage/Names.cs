@@ -24,7 +24,7 @@ internal static class Names
         union all select lookId, userId, value from looks, json_each(json_array(thumbnail, videoClip))
         union all select wearableId, createdBy, iconUrl from wearables
         union all select wearableId, createdBy, value from wearables, json_tree({Json("wearableDefinition")}) where {Pictures}
-        union all select gameFeatureId, userId, value from game_features, json_tree({Json("gameFeatureDefinitionJson")}) where {Pictures}
+        union all select userId || '/' || gameFeatureId, userId, value from game_features, json_tree({Json("gameFeatureDefinitionJson")}) where {Pictures}
         """;
 
     /// <summary>
@@ -45,11 +45,11 @@ internal static class Names
         while (Add(db, "true") > 0) { }
     }
 
-    /// <summary>SQL that gives the definition of an avatar with the design @left in the place of @id.</summary>
+    /// <summary>SQL that gives the definition of an avatar with the design @left in the place of @id. What is none stays as it is.</summary>
     public static string Exchanged(string definition) =>
         $"""
-        json_replace({definition}, {Outfit},
-          json((select json_group_array(iif(value = @id, @left, value)) from json_each({definition}, {Outfit}))))
+        iif(json_valid({definition}), json_replace({definition}, {Outfit},
+          json((select json_group_array(iif(value = @id, @left, value)) from json_each({definition}, {Outfit})))), {definition})
         """;
 
     /// <summary>

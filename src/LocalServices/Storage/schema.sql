@@ -136,7 +136,7 @@ create trigger if not exists names_of_looks after delete on looks begin update n
 create trigger if not exists names_of_posts after delete on posts begin update names set document = null where document = old.feedId; end;
 create trigger if not exists names_of_designs after delete on wearables begin update names set document = null where document = old.wearableId; end;
 create trigger if not exists names_of_styles after delete on game_features begin
-  update names set document = null where document = old.gameFeatureId and userId = old.userId;
+  update names set document = null where document = old.userId || '/' || old.gameFeatureId;
 end;
 
 create table if not exists likes (

@@ -27,6 +27,8 @@ internal static class TakenDesigns
             update closet_wearables set wearableId = @left, fullAssetName = (select fullAssetName from wearables where wearableId = @left)
               where wearableId = @id and userId in (select userId from thrifts where wearableId = @left);
             update avatars set definition = {Names.Exchanged("definition")} where avatarId {Wears};
+            update avatars set definition = json_replace(definition, '$.Definition', {Names.Exchanged("definition ->> '$.Definition'")} || '')
+              where avatarId {Wears};
             update looks set avatarDefinition = {Names.Exchanged("avatarDefinition")} where lookId {Wears};
             update posts set avatarDefinition = {Names.Exchanged("avatarDefinition")} where feedId {Wears}
             """, values);
