@@ -36,8 +36,6 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
     [Authored] public MoxarisButton _againButton = null!;
     [Authored] public RectTransform screenRect = null!;
 
-    // What was typed in since the screen was entered, which nothing that comes late may replace.
-    private readonly HashSet<InputField> touched = [];
     private bool isPanelUp;
 
     public static void Build(AccountScreen screen, Node root)
@@ -113,8 +111,8 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        touched.Clear();
-        foreach (var field in (InputField[])[_usernameField, _nameField, _bioField, _instagramField]) field.SetSilently("");
+        IsTouched = false;
+        foreach (var field in Fields) field.SetSilently("");
         ShowCounts();
         SetBusy(false);
         (_depopContainer.IsActive, _optionsContainer.IsActive, _failure.IsActive) = (false, false, false);
@@ -122,6 +120,8 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         SetRaised(false);
         base.OnPreEnteringScreen(fromScreen);
     }
+
+    private InputField[] Fields => [_usernameField, _nameField, _bioField, _instagramField];
 
     public AccountBehaviour.ProfileData Typed
     {
@@ -132,7 +132,8 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
         }
     }
 
-    public bool IsTouched => touched.Count > 0;
+    /// <summary>Whether anything was typed in since the screen was entered.</summary>
+    public bool IsTouched { get; private set; }
 
     /// <summary>Something runs that must end first, and nothing on the screen takes a press.</summary>
     public bool IsBusy => _loadingBlock.Node.IsActive;
@@ -150,11 +151,13 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
 
     public void SetDepop(bool state) => _depopContainer.IsActive = state;
 
-    /// <summary>People can type meanwhile, but there is nothing to change yet.</summary>
-    public void ShowLoading(bool isLoading)
+    public void ShowLoading(bool isLoading) => _profileSpinner.SetShown(isLoading);
+
+    /// <summary>Nobody writes over what hasn't come yet.</summary>
+    public void SetEditable(bool isEditable)
     {
-        _profileSpinner.SetShown(isLoading);
-        _saveButton.SetButtonEnabled(!isLoading);
+        foreach (var field in Fields) field.Interactable = isEditable;
+        _saveButton.SetButtonEnabled(isEditable);
     }
 
     public void ShowFailedLoad(bool hasFailed) => _failure.IsActive = hasFailed;
@@ -188,10 +191,10 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
             _deleteAccountPopup.Show();
         });
         _deleteAccountPopup.OnOkButtonClicked.Add(() => Logic.DeleteAccountAsync().Forget());
-        foreach (var field in (InputField[])[_usernameField, _nameField, _bioField, _instagramField])
+        foreach (var field in Fields)
             field.Changed.Add(_ =>
             {
-                touched.Add(field);
+                IsTouched = true;
                 ShowCounts();
             });
         foreach (var field in (InputField[])[_bioField, _instagramField])
@@ -203,7 +206,6 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
 
     private void Set(InputField field, string text)
     {
-        if (touched.Contains(field)) return;
         field.SetSilently(text);
         ShowCounts();
     }
@@ -280,12 +282,12 @@ public sealed class AccountBehaviour(
         else screen.SetPhoneNumber("", number);
     }
 
-    /// <summary>Fills the fields that nobody has typed in yet.</summary>
     public async Task SetProfileData()
     {
         var visit = Visit;
         screen.ShowFailedLoad(false);
         screen.ShowLoading(true);
+        screen.SetEditable(false);
         await account.RefreshUserToken();
         var profile = await profiles.GetMyProfile();
         if (visit.IsCancellationRequested) return;
@@ -297,6 +299,7 @@ public sealed class AccountBehaviour(
         screen.SetInstagram(profile.instagram ?? "");
         screen.SetBio(profile.bio ?? "");
         screen.SetName(string.IsNullOrEmpty(profile.lastname) ? profile.firstname ?? "" : $"{profile.firstname} {profile.lastname}");
+        screen.SetEditable(true);
     }
 
     /// <summary>Says what went wrong, or nothing once it is stored. What could not be read is not written over.</summary>
