@@ -81,7 +81,8 @@ internal static class StrangersBench
         using var ffmpeg = new Ffmpeg(["-f", "lavfi", "-i", $"testsrc2=size={Most.VideoSide}x{Most.VideoSide}:rate={Most.VideoRate}:duration=5",
             "-c:v", "libx264", "-preset", "ultrafast", "-pix_fmt", "yuv420p", "-movflags", "+faststart", video]);
         Task.Run(ffmpeg.WaitAsync).Wait();
-        return new("okello", Text(Most.Username - 1), Text(Most.Bio - 1), Text(Most.Document / 2), file, file, File.ReadAllBytes(video));
+        // A name has no joined letters, as nobody sees the sign between them.
+        return new("okello", Text(Most.Username - 1).Replace("\u200D", ""), Text(Most.Bio - 1), Text(Most.Document / 2), file, file, File.ReadAllBytes(video));
     }
 
     /// <summary>The newest posts of the feed are theirs then, and the closet has nothing but their designs.</summary>
