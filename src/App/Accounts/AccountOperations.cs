@@ -21,7 +21,6 @@ internal sealed class AccountOperations
     public async Task<UserProfile?> GetMyProfile() =>
         (await Execute<GetMyProfileResponse>("GetMyProfile", OperationType.Query))?.getMyProfile;
 
-    /// <summary>The back end takes each key once, so a request that comes twice changes nothing more.</summary>
     public async Task<UserProfile?> UpsertUserProfile(UpsertUserProfileInput profile)
     {
         if (await Reported.OrDefault<string>(async () => await account.GetUserId()) is not { } id) return null;

@@ -122,7 +122,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     }
 
     /// <summary>The sheet that hides the end of the stage begins to go.</summary>
-    public void OnSoCuteAnswered() => cameras.UpdateViewportInFocusCameras(screen.Avatar.AvatarView);
+    public void OnSoCuteAnswered() => ShowWholeAvatar();
 
     public async Task OnSaveAndShare()
     {
@@ -164,11 +164,12 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     {
         HideUI(false);
         Bar?.ShowNavBar(screen, forceToDisplay: false);
-        cameras.UpdateViewportInFocusCameras(screen.Avatar.AvatarView);
+        ShowWholeAvatar();
     }
 
     private async Task ShowAvatar(bool opensNewest, CancellationToken left)
     {
+        ShowWholeAvatar();
         var scene = opensNewest ? scenes.GetLatestScene() : place.AppliedScene;
         await place.BringScene(scene);
         // It may need a second try, and its scene then, too.
@@ -183,6 +184,9 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         if (opensNewest) OpenMenu(scene);
         screen.Files.ShowPending(screen);
     }
+
+    private void ShowWholeAvatar() =>
+        cameras.UpdateViewportInFocusCameras(place.AppliedScene.NeedsRoom ? screen.WithRoom : screen.Avatar.AvatarView);
 
     /// <summary>Unless the user has begun something else by then.</summary>
     private async Task PresentNews(CancellationToken left)

@@ -20,6 +20,9 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
     [Authored] public Node Buttons = null!, Hint = null!;
     [Authored] public ScenesMenuView sceneMenuView = null!;
 
+    /// <summary>Where the avatar stands in scenes in which it needs room: its raised hands are below the buttons, not behind them.</summary>
+    [Authored] public RectTransform WithRoom = null!;
+
     /// <summary>Where the avatar stands above the menu, and above the question whether to share it.</summary>
     [Authored] public RectTransform AboveMenu = null!;
 
@@ -28,13 +31,15 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
 
     public static void Build(SceneCreatorScreen screen, Node root)
     {
-        const float Top = 84, Bottom = BarTemplates.NavBarSpace + 44;
+        const float Top = 84, Bottom = BarTemplates.NavBarSpace + 44, RaisedHands = 32;
         (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.IsMoxarisTopHudVisible) = (true, true);
         var area = new Area(root, StyleSheet.Light);
         var cover = area.Box("Cover", area.Colors.Raised);
         (cover.IsHitTarget, screen.Cover) = (false, cover.Node.Add<CanvasGroup>());
         cover.Rect.Fill();
         screen.Avatar = OwnAvatarView.Make(root, Top, Bottom);
+        screen.WithRoom = area.Free("WithRoom").Rect;
+        screen.WithRoom.Fill(0, StyleSheet.TopInset + 3 * (ButtonSize + 12) + RaisedHands, 0, Bottom);
         screen.AboveMenu = area.Free("AboveMenu").Rect;
         screen.AboveMenu.Fill(0, Top, 0, ScenesMenuView.Height + StyleSheet.Margin);
         var middle = area.Free("Dress");

@@ -13,6 +13,9 @@ public sealed record SceneTemplate(string SceneId, string SceneName, string Back
     /// <summary>A movement of looks. Without one the avatar stands at ease.</summary>
     public string? AnimationId { get; init; }
 
+    /// <summary>The avatar leaps or throws its arms up there, and is seen from farther away.</summary>
+    public bool NeedsRoom { get; init; }
+
     /// <summary>The movement's camera goes around the avatar, to where the picture behind it ends. Videos are taken from the front.</summary>
     public bool IsSeenFromFront { get; init; }
 
@@ -44,15 +47,21 @@ public sealed class SceneTemplateRepository : ISceneRuntimeDataProvider
         {
             AnimationId = "Wave", ThumbnailAnimationId = "pose_standing",
         },
-        new("Meadow", "Meadow", "scenes-0005-meadow_skin0000", 20260320, Mood.Meadow) { AnimationId = "Groove", ThumbnailAnimationId = "pose_walking" },
-        new("Confetti", "Confetti", "backgrounds-0001-confetti", 20260131, Mood.Confetti) { AnimationId = "Star jump", ThumbnailAnimationId = "pose_arms_up" },
+        new("Meadow", "Meadow", "scenes-0005-meadow_skin0000", 20260320, Mood.Meadow)
+        {
+            AnimationId = "Groove", NeedsRoom = true, ThumbnailAnimationId = "pose_walking",
+        },
+        new("Confetti", "Confetti", "backgrounds-0001-confetti", 20260131, Mood.Confetti)
+        {
+            AnimationId = "Star jump", NeedsRoom = true, ThumbnailAnimationId = "pose_arms_up",
+        },
         new("Peach", "Peach", "backgrounds-0002-peach", 20260612, Mood.Peach)
         {
             AnimationId = "Top model", IsSeenFromFront = true, ThumbnailAnimationId = "pose_portrait",
         },
         new("NorthernLights", "Northern lights", "backgrounds-0003-northernLights", 20261201, Mood.NorthernLights)
         {
-            AnimationId = "Hooray", ThumbnailAnimationId = "pose_arms_up", Video = "northernLights.mp4",
+            AnimationId = "Hooray", NeedsRoom = true, ThumbnailAnimationId = "pose_arms_up", Video = "northernLights.mp4",
         },
     ];
 
