@@ -6,6 +6,7 @@ using Moxaris.Engine.Files;
 using Moxaris.Engine.Loop;
 using Moxaris.Notifications;
 using Moxaris.Utils;
+using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
 namespace Moxaris.Desktop;
@@ -19,6 +20,7 @@ internal static class OutsideMessages
     private const string LastTaken = "LastOutsideMessage";
 
     private static readonly IPushNotificationReceiver pushes = new BrazePushNotificationReceiverService();
+    private static readonly IInAppNotificationReceiver messages = new BrazeInAppNotificationReceiverService();
     private static readonly AppsflyerCustomProcessor attribution = new();
     private static Task fetching = Task.CompletedTask;
 
@@ -49,7 +51,7 @@ internal static class OutsideMessages
 
     private static void Take(string kind, JObject data)
     {
-        var text = data.ToString();
+        var text = data.ToString(Formatting.None);
         switch (kind)
         {
             case "push":
@@ -60,7 +62,7 @@ internal static class OutsideMessages
                 PushCard.Show((string?)data["title"] ?? "", (string?)data["text"] ?? "", () => pushes.PushNotificationOpenedCallback(text));
                 break;
             case "message":
-                ServiceManager.Need<IInAppNotificationService>().GetProcessor<BrazeInAppNotificationsProcessor>()!.EnqueueNotification(text);
+                messages.InAppMessageReceivedCallback(text);
                 break;
             case "attribution":
                 attribution.onAppOpenAttribution(text);

@@ -63,7 +63,7 @@ public static partial class HttpUtils
         try
         {
             ApiLog.Info("Websocket is connecting");
-            await socket.ConnectAsync(address.Uri, Http.Client, default);
+            await socket.ConnectAsync(address.Uri, protocol == NewerProtocol ? Http.Client : new HttpMessageInvoker(new JsonHandshake()), default);
             ApiLog.Info("Websocket is starting");
             await SendNow(socket, new { type = "connection_init", payload });
             ApiLog.Info("Websocket is updating");
@@ -194,4 +194,14 @@ public static partial class HttpUtils
 
     private static Task SendNow(ClientWebSocket socket, object message) => socket.SendAsync(
         Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(message, writing)), WebSocketMessageType.Text, endOfMessage: true, default);
+
+    /// <summary>Says in the handshake what will be sent. The platform leaves that out of the headers, as it belongs to a body.</summary>
+    private sealed class JsonHandshake : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            request.Content = new ByteArrayContent([]) { Headers = { ContentType = new("application/json") } };
+            return Http.Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop);
+        }
+    }
 }

@@ -1,15 +1,21 @@
+using Moxaris.Assets;
+using Moxaris.Components.DI;
 using Moxaris.Core;
 using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
 using Moxaris.Engine.Ui;
 using Moxaris.UI;
+using Moxaris.Utils;
 
 namespace Moxaris.Gallery.Demos;
 
 /// <summary>Fixed looks, with buttons for what one can do with them.</summary>
-public abstract class FixedLooksScene<T> : DemoScene where T : FixedLooksDemo, new()
+public abstract class FixedLooksScene<T> : DemoScene, IContentOverrideService where T : FixedLooksDemo, new()
 {
+    /// <summary>Where the content comes from.</summary>
+    public string ContentBaseUrl { get; set; } = MoxarisUrls.CloudfrontUrl;
+
     public override string Steps => """
         see Shown Look 1
         tap Next
@@ -25,6 +31,20 @@ public abstract class FixedLooksScene<T> : DemoScene where T : FixedLooksDemo, n
         tap Start
         see Shown Look 5
         """;
+
+    public sealed override void Build(Canvas canvas)
+    {
+        if (string.IsNullOrEmpty(ContentBaseUrl))
+        {
+            CrashReporter.LogError($"[{typeof(T).Name}] please provide a valid content base URL");
+            return;
+        }
+        // The services take it in place of their own.
+        ServiceManager.RegisterSelf(new AddressablesCatalogProvider(contentOverrideService: this));
+        base.Build(canvas);
+    }
+
+    public string GetOverrideUrl(string fallback) => ContentBaseUrl;
 
     protected sealed override DemoStep Build(Area page, Node steps, Initializer services)
     {

@@ -47,6 +47,7 @@ public sealed class SubscriptionTests : IDisposable
         var subscribing = client.Subscribe(Request, authToken: "t", protocol: protocol);
         var context = await listener.GetContextAsync().WaitAsync(patience.Token);
         Assert.Equal(header, context.Request.Headers["Authorization"]);
+        Assert.Equal(header == null ? null : "application/json", context.Request.ContentType);
         var server = (await context.AcceptWebSocketAsync(protocol)).WebSocket;
         Assert.True(await subscribing);
         Assert.Equal($$$"""{"type":"connection_init","payload":{{{payload}}}}""", await Hear(server));

@@ -180,6 +180,23 @@ public sealed class ReportingTests : AppTest
     }
 
     [Fact]
+    public void A_transaction_can_go_on_without_its_spans()
+    {
+        var handler = new SentryInstrumentationHandler();
+        handler.StartTransaction("load", "", "", null);
+        handler.StartChildSpanUnderTransaction("load", "login", "1", null);
+        handler.FinishAllChildSpans("load");
+        Assert.Empty(sent);
+        handler.StartChildSpanUnderSpan("1", "late", "2", null);
+        handler.StartChildSpanUnderTransaction("load", "body", "3", null);
+        handler.FinishTransaction("load");
+
+        var transaction = JObject.Parse(Assert.Single(sent)["sentry transaction ".Length..]);
+        Assert.Equal(["login", "body"], transaction.SelectTokens("$..Spans[*].Operation").Select(name => (string)name!));
+        Assert.True((double)transaction.SelectToken("Spans[0].Seconds")! < (double)transaction["Seconds"]!);
+    }
+
+    [Fact]
     public void Measured_work_runs_once_and_its_failure_is_the_callers()
     {
         CustomInstrumentationManager.AddHandler(new SentryInstrumentationHandler());

@@ -118,6 +118,24 @@ public sealed class PicturesOnClothTests : ContentTest
         }
     }
 
+    [Fact]
+    public void What_is_printed_has_the_size_that_was_asked_for()
+    {
+        var projector = ProjectorOn("shirt-0001");
+        var (printer, picture) = (projector.Placement.Tattooenator!, Places());
+        projector.Show(picture);
+        printer.ProceduralRayguide = projector.Guide;
+        printer.SetProjectorTexture(picture);
+        Texture? printed = null;
+        printer.ProjectedTextureReady += texture => printed = texture;
+        foreach (var (width, height) in ((int, int)[])[(512, 256), (256, 256)])
+        {
+            printer.SetTargetTextureSize(width, height);
+            Assert.True(Run(printer.Project()));
+            Assert.Equal((width, height), (printed!.Width, printed.Height));
+        }
+    }
+
     private ProjectorNavigation ProjectorOn(string template)
     {
         var design = Run(designs.CreateAsync(template))!;

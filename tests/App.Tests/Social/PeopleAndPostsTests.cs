@@ -228,6 +228,18 @@ public sealed class PeopleAndPostsTests : SignedInTest
         Assert.Equal(["a", "c", "b"], Enumerable.Range(0, waiting.Count).Select(_ => ((InAppNotificationMessage<string>)waiting.Dequeue()).Message));
     }
 
+    [Fact]
+    public void A_message_waits_for_the_service_that_takes_it()
+    {
+        new BrazeInAppNotificationReceiverService().InAppMessageReceivedCallback("early");
+        Step();
+        var states = ServiceManager.Need<MoxarisAppStateManager>();
+        ServiceManager.RegisterSelf<IInAppNotificationService>(new InAppNotificationService(states));
+        Step();
+        var waiting = states.GetState<PriorityQueue<INotification>>(NotificationStateNames.InAppNotificationsCache)!;
+        Assert.Equal("early", ((InAppNotificationMessage<string>)waiting.Dequeue()).Message);
+    }
+
     private static async Task<decimal?> Place() =>
         (await new LeaderboardApiDataRepository(new LeaderboardApi(Configuration), Account).FetchLeaderboardByTag("dreamy"))!.RequestorRank.rank;
 

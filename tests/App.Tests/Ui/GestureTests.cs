@@ -64,6 +64,24 @@ public class GestureTests : AppTest
         Assert.Equal(new Vector2(220, 300), window.pictureRT.SizeDelta);
     }
 
+    [Fact]
+    public void Receivers_hear_each_phase_of_both_actions_once()
+    {
+        var (first, second) = (new Receiver(), new Receiver());
+        using var controls = new InputControls();
+        controls.AddReceiver(first);
+        controls.AddReceiver(first);
+        controls.Asset.Enable();
+        InputQueue.Move(new(5, 5));
+        InputQueue.Press();
+        Step(10);
+        controls.SetReceiver(second);
+        InputQueue.Release();
+        Step();
+        Assert.Equal("ScreenPosition Performed, ScreenPosition Started, TapAndHold Performed, TapAndHold Started", string.Join(", ", first.Heard.Order()));
+        Assert.Equal(["TapAndHold Cancelled"], second.Heard);
+    }
+
     [Theory]
     [InlineData("down up click", "Tap")]
     [InlineData("down up click down up click", "DoubleTap")]
@@ -124,6 +142,15 @@ public class GestureTests : AppTest
             InputQueue.Release();
             Step();
         }
+    }
+
+    private sealed class Receiver : IInputReceiver
+    {
+        public List<string> Heard { get; } = [];
+
+        public void OnTapAndHold(InputAction action) => Heard.Add($"TapAndHold {action.Phase}");
+
+        public void OnScreenPosition(InputAction action) => Heard.Add($"ScreenPosition {action.Phase}");
     }
 
     private sealed class Finger : DragInputHandler

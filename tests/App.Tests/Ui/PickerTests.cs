@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
+using Moxaris.Engine.Text;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.App.Tests.Ui;
@@ -42,7 +43,15 @@ public class PickerTests : AppTest
         Assert.True(picker.IsBirthdayValid);
         picker.DayScrollGroup.SetSelectedIndex(10);
         Assert.False(picker.IsBirthdayValid);
+
+        // Later colours count at once, but for those of somebody who is too young.
+        (picker.SelectedItemColor, picker.UnselectedItemColor) = (Color.Black, Color.White);
+        Assert.Equal((picker.InvalidDateColor, Color.White), Shown());
+        picker.DayScrollGroup.SetSelectedIndex(9);
+        Assert.Equal((Color.Black, Color.White), Shown());
         BirthdayPickerWidget.Today = () => DateTime.Today;
+
+        (Color, Color) Shown() => (picker.DayScrollGroup.SelectedLabel!.Color, picker.DayScrollGroup.labelLayoutGroup.Node.Children[^1].Get<Text>()!.Color);
     }
 
     [Fact]

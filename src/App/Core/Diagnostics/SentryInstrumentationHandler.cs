@@ -50,9 +50,8 @@ public sealed class SentryInstrumentationHandler : ICustomInstrumentationHandler
 
     public void FinishTransaction(string transactionName)
     {
+        FinishAllChildSpans(transactionName);
         if (!runningTransactions.Remove(transactionName, out var transaction)) return;
-        foreach (var (id, span) in runningSpans.ToArray())
-            if (transaction.Contains(span)) runningSpans.Remove(id);
         transaction.Finish();
         sentry.Record("transaction", transaction);
     }
@@ -76,6 +75,15 @@ public sealed class SentryInstrumentationHandler : ICustomInstrumentationHandler
     public void FinishChildSpan(string spanId)
     {
         if (runningSpans.Remove(spanId, out var span)) span.Finish();
+    }
+
+    /// <summary>The transaction itself goes on.</summary>
+    public void FinishAllChildSpans(string rootTransactionName)
+    {
+        if (!runningTransactions.TryGetValue(rootTransactionName, out var transaction)) return;
+        foreach (var (id, span) in runningSpans.ToArray())
+            if (transaction.Contains(span)) runningSpans.Remove(id);
+        transaction.Spans.ForEach(span => span.Finish());
     }
 
     public void SetExtraData(string transactionName, string extraKey, string extraValue)

@@ -24,6 +24,9 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     private readonly NewScenes newScenes = new(states);
     private bool isMenuOpen, isAvatarShown, needsSceneListRebuild;
 
+    /// <summary>The home has another scene, which the last video doesn't show.</summary>
+    public static event Action OnNewBackgroundApplied = SceneRecorderController.ResetVideo;
+
     private static NavBarController? Bar => MoxarisSceneContext.Context.NavBarController;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
@@ -97,6 +100,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         // Told each time the user closes the menu.
         AnalyticsReporter.LogEvent(AnalyticEvents.SceneRemoved_Solos);
         CloseMenu();
+        OnNewBackgroundApplied();
     }
 
     public void OnCancelClicked()

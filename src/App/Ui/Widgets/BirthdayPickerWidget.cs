@@ -57,6 +57,12 @@ public sealed class BirthdayWidgetScrollGroup : Component, IPointerDown, IPointe
         for (var i = 0; i < Count; i++) textLabels[i].Content = values[i];
     }
 
+    public void SetColors(Color selected, Color unselected)
+    {
+        (selectedColor, unselectedColor) = (selected, unselected);
+        foreach (var label in textLabels) Show(label, label == SelectedLabel);
+    }
+
     public void SetSelectedIndex(int index)
     {
         index = Math.Clamp(index, 0, Count - 1);
@@ -159,6 +165,24 @@ public sealed class BirthdayPickerWidget : Component
         }
     }
 
+    public Color SelectedItemColor
+    {
+        set
+        {
+            _selectedItemColor = value;
+            ShowColors();
+        }
+    }
+
+    public Color UnselectedItemColor
+    {
+        set
+        {
+            _unselectedItemColor = value;
+            ShowColors();
+        }
+    }
+
     private BirthdayWidgetScrollGroup[] Wheels => [MonthScrollGroup, DayScrollGroup, YearScrollGroup];
 
     public void InitializeScrollGroupsForMinimumAndDefaultAge(int minimumAge, int defaultAge)
@@ -177,8 +201,8 @@ public sealed class BirthdayPickerWidget : Component
 
     protected override void OnStart()
     {
-        foreach (var wheel in Wheels) (wheel.selectedColor, wheel.unselectedColor) = (_selectedItemColor, _unselectedItemColor);
         InitializeScrollGroupsForMinimumAndDefaultAge(MinimumAge, DefaultAge);
+        ShowColors();
         foreach (var wheel in Wheels) wheel.OnUpdateSelection += OnSelectionChanged;
     }
 
@@ -186,6 +210,19 @@ public sealed class BirthdayPickerWidget : Component
     {
         // A shorter month takes the day along.
         DayScrollGroup.ConfigureScrollGroup([.. Enumerable.Range(1, DateTime.DaysInMonth(SelectedYear, SelectedMonth))]);
+        ShowAge();
+    }
+
+    private void ShowColors()
+    {
+        // The start shows them, once there is something on the wheels.
+        if (years.Length == 0) return;
+        foreach (var wheel in Wheels) wheel.SetColors(_selectedItemColor, _unselectedItemColor);
+        ShowAge();
+    }
+
+    private void ShowAge()
+    {
         foreach (var wheel in Wheels) wheel.SelectedLabel!.Color = IsBirthdayValid ? _selectedItemColor : InvalidDateColor;
     }
 }

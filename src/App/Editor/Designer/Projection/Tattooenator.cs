@@ -6,9 +6,8 @@ namespace Moxaris.Customization.Designer;
 /// <summary>Prints a picture onto the piece that is being designed, from where its guide stands.</summary>
 public sealed class Tattooenator : Component
 {
-    private const int TargetTextureSize = ProjectedTextureRemoteLoaderService.Size;
-
     private Texture? projectorTexture, outputTexture;
+    private (int Width, int Height) targetTextureSize = (ProjectedTextureRemoteLoaderService.Size, ProjectedTextureRemoteLoaderService.Size);
 
     public TexturePlacementBehavior Placement { get; set; } = null!;
 
@@ -23,6 +22,9 @@ public sealed class Tattooenator : Component
 
     public void SetProjectorTexture(Texture texture) => projectorTexture = texture;
 
+    /// <summary>Of what is printed, from the next time on.</summary>
+    public void SetTargetTextureSize(int width, int height) => targetTextureSize = (width, height);
+
     /// <summary>Takes some frames, and never blocks one. Nothing of an earlier picture stays.</summary>
     /// <returns>False when there is no picture or no cloth.</returns>
     public async Task<bool> Project()
@@ -31,7 +33,7 @@ public sealed class Tattooenator : Component
         var printed = ProjectionType switch
         {
             ProjectionType.PerProjectorPixelRaycast => await PerPixelRaycast(cloth, guide.Strip, picture),
-            ProjectionType.SingleTileUVRemapRenderFeature => await TileProjection.DrawAsync(cloth, guide.Strip, picture),
+            ProjectionType.SingleTileUVRemapRenderFeature => await TileProjection.DrawAsync(cloth, guide.Strip, picture, targetTextureSize),
             ProjectionType.SingleTileDirectRemapTexture2Texture => TileProjection.Remap(cloth, guide.Strip, picture),
             _ => null,
         };
@@ -50,11 +52,11 @@ public sealed class Tattooenator : Component
 
     private async Task<Texture?> PerPixelRaycast(TargetCloth cloth, ProjectorStrip strip, Texture picture)
     {
-        var pixels = await new Raycasternator(cloth, strip, picture.Pixels, (picture.Width, picture.Height),
-            (TargetTextureSize, TargetTextureSize)).LaunchJobChain();
+        var (width, height) = targetTextureSize;
+        var pixels = await new Raycasternator(cloth, strip, picture.Pixels, (picture.Width, picture.Height), (width, height)).LaunchJobChain();
         if (!this.IsAlive()) return null;
-        outputTexture ??= new(TargetTextureSize, TargetTextureSize, "jobTexture") { HasMips = true, Filter = FilterMode.Trilinear, Wrap = WrapMode.Clamp };
-        outputTexture.Replace(TargetTextureSize, TargetTextureSize, pixels);
+        outputTexture ??= new(width, height, "jobTexture") { HasMips = true, Filter = FilterMode.Trilinear, Wrap = WrapMode.Clamp };
+        outputTexture.Replace(width, height, pixels);
         return outputTexture;
     }
 

@@ -31,7 +31,7 @@ internal static class TileProjection
             .Select(i => strip.At(new((float)(i % (columns + 1)) / columns, (float)(i / (columns + 1)) / rows)))];
 
     /// <summary>Null when a corner misses the cloth.</summary>
-    public static Task<Texture?> DrawAsync(TargetCloth cloth, ProjectorStrip strip, Texture picture)
+    public static Task<Texture?> DrawAsync(TargetCloth cloth, ProjectorStrip strip, Texture picture, (int Width, int Height) size)
     {
         if (Corners(cloth, strip, columns: 1, rows: 1) is not var (from, to)) return Task.FromResult<Texture?>(null);
         var material = new Material(Shader.Get("Custom/UvProjection"));
@@ -40,7 +40,7 @@ internal static class TileProjection
         material.SetVector("_TargetUV", new(from, to.X, to.Y));
         var (feature, done) = (new UVProjectRenderPassFeature(), new Completion<Texture?>());
         (feature.DrawMaterial, feature.DrawMesh, feature.RenderTex, feature.ShouldExecute) =
-            (material, cloth.Mesh, new RenderTexture(Size, Size, hasDepth: false), true);
+            (material, cloth.Mesh, new RenderTexture(size.Width, size.Height, hasDepth: false), true);
         feature.SubscribeToRenderPassResultTexture(drawn =>
         {
             feature.ShouldExecute = false;
