@@ -266,32 +266,39 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         Assert.Empty(Reports);
     }
 
+    /// <summary>The id of the own shoes doesn't say what they are.</summary>
     [Theory]
-    [InlineData(null, "dress-0001-summer earrings-0001-hoops shoes-0001-sneakers")]
-    [InlineData("earrings-0002-pearls", "dress-0001-summer earrings-0002-pearls shoes-0001-sneakers")]
-    [InlineData("pants-0001-jeans", "pants-0001-jeans")]
-    public void What_a_look_has_nothing_for_stays_on_the_avatar(string? chosen, string expected)
+    [InlineData("dress-0001-summer underwearTop-0003-bra own", "", "dress-0001-summer underwearTop-0003-bra own")]
+    [InlineData("dress-0001-summer earrings-0001-hoops shoes-0001-sneakers", "own", "dress-0001-summer earrings-0001-hoops own")]
+    [InlineData("dress-0001-summer own", "pants-0001-jeans underwearTop-0003-bra", "pants-0001-jeans underwearTop-0003-bra own")]
+    [InlineData("shirt-0001-tee jacket-0001-biker own", "jacket-0002-denim shoes-0001-sneakers", "jacket-0002-denim shoes-0001-sneakers")]
+    [InlineData("shirt-0001-tee pants-0001-jeans eyelashes-0001-long own", "dress-0001-summer", "dress-0001-summer eyelashes-0001-long own")]
+    public void What_a_look_has_nothing_for_stays_on_the_avatar(string worn, string chosen, string expected)
     {
+        var closet = new Closet { Design = new() { TemplateId = "shoes-0001_template", Splits = [new() { ElementId = "shoes-0001_lock01" }] } };
+        DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets, ugcWearableDefinitionService: closet);
         var own = AvatarExtensions.DeserializeDefinition(People.All[2].SerializeDefinition());
+        own.Outfits = [["hair-0007-braid_skin0000", .. Ids(worn)]];
         own.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin);
         own.SetAvatarFeature(skin! with { Tattoos = [Tattoo("0001-rose", LowerBack), Tattoo("0002-moth", LeftSideCalf)] });
         var look = AvatarDefinitionFilter.FilterNonPersistentAttributes(own);
-        look.Outfits = [["underwearBottom-0001-boxers_skin0000", "hair-0001-bob_skin0000", .. chosen == null ? (string[])[] : [chosen + "_skin0000"]]];
+        look.Outfits = [["underwearBottom-0001-boxers_skin0000", "underwearTop-0002-tankTop_skin0000", "hair-0001-bob_skin0000", .. Ids(chosen)]];
         look.SetAvatarFeature(new DecoratedSkinDefinition
         {
             Makeup = new() { Freckles = "freckles-0001-sprinkle" }, Tattoos = [Tattoo("0003-snake", LeftSideCalf)],
         });
-        AvatarDefinitionFilter.KeepWhatLookLacks(look, own);
+        Run(AvatarDefinitionFilter.KeepWhatLookLacksAsync(look, own));
 
         stored.Definition = look;
         Run(user.LoadAsync(false));
         var avatar = user.Controller!;
-        Assert.Equivalent((string[])["hair-0001-bob", .. expected.Split(' ')], avatar.Outfit!.EquippedAssetIds.Select(id => id.Split('_')[0])
-            .Where(id => !id.StartsWith("underwear", StringComparison.Ordinal)), strict: true);
+        Assert.Equivalent(Ids("hair-0001-bob " + expected), avatar.Outfit!.EquippedAssetIds, strict: true);
         Assert.True(avatar.Makeup!.IsAssetEquipped("lipstick-0001-classic", "Lipstick") && avatar.Makeup.IsAssetEquipped("freckles-0001-sprinkle", "Freckles"));
         Assert.True(avatar.MakeupColors!.TryGetEquippedAsset("Lipstick", out _, out var colors));
         using (colors) Assert.Equal("#6C2E30FF", colors.Item!.Color1.ToHex());
         Assert.True(avatar.Tattoos!.IsAssetEquipped("tattoo-0001-rose", LowerBack) && avatar.Tattoos.IsAssetEquipped("tattoo-0003-snake", LeftSideCalf));
+
+        static IEnumerable<string> Ids(string styles) => styles.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(style => style + "_skin0000");
     }
 
     private static TattooDefinition Tattoo(string name, string place) => new() { Name = "tattoo-" + name, BodyPartId = place };

@@ -16,6 +16,7 @@ public static class AvatarDefinitionFilter
         "Tattoos":[null,null,null,null,null,null,null,null],"JsonVersion":"1-0-0","FeatureKey":"DecoratedSkin"}
         """.ReplaceLineEndings("");
 
+    /// <summary>What every look begins with. Whoever wears none gets it anyway.</summary>
     private static readonly string[] underwear = ["underwearBottom-0001-boxers_skin0000", "underwearTop-0002-tankTop_skin0000"];
 
     /// <summary>What the ids of wearables that stay contain.</summary>
@@ -37,13 +38,12 @@ public static class AvatarDefinitionFilter
     };
 
     /// <summary>
-    /// For the avatar of a look that becomes the user's own: each tattoo and kind of make-up that it has none of stays as it was, and so do the
-    /// clothes if it wears none over its underwear.
+    /// For the avatar of a look that becomes the user's own: it puts on what the look wears, and everything else stays. So does each tattoo and
+    /// kind of make-up that the look has none of.
     /// </summary>
-    public static void KeepWhatLookLacks(AvatarDefinition look, AvatarDefinition own)
+    public static async Task KeepWhatLookLacksAsync(AvatarDefinition look, AvatarDefinition own)
     {
-        var worn = look.FirstOutfit();
-        if (!worn.Any(IsOverUnderwear)) look.Outfits = [[.. own.FirstOutfit().Where(id => !IsPersistent(id)), .. worn.Where(id => !IsUnderwear(id))]];
+        look.Outfits = [await PutOnAsync([.. look.FirstOutfit().Except(underwear)], own.FirstOutfit())];
         if (!own.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var before)) return;
         look.TryGetAvatarFeature<DecoratedSkinDefinition>(AvatarFeatureType.DecoratedSkin, out var skin);
         skin ??= new();
@@ -60,13 +60,21 @@ public static class AvatarDefinitionFilter
     private static bool IsPersistent(string? wearable) =>
         wearable != null && persistentOutfitAttributes.Any(attribute => wearable.Contains(attribute, StringComparison.Ordinal));
 
-    private static bool IsUnderwear(string wearable) =>
-        WardrobeSubcategoryExtensions.FromAssetName(wearable) is WardrobeSubcategory.underwearTop or WardrobeSubcategory.underwearBottom;
+    /// <summary>All that is worn after that, in place of what was worn before.</summary>
+    private static async Task<string[]> PutOnAsync(string[] chosen, string[] worn)
+    {
+        var wearables = DefaultAvatarsContext.Instance!.OutfitMetadataServicesBySpecies[MoxariSpecies.Unified];
+        List<OutfitAssetMetadata> chosenThings = [], wornThings = [];
+        await Task.WhenAll(wearables.FetchAsync(chosen, chosenThings), wearables.FetchAsync(worn, wornThings));
+        var replaced = wornThings.Where(thing => thing.Slot is UnifiedOutfitSlot.Hair or UnifiedOutfitSlot.FacialHair
+            || chosenThings.Exists(other => TakesPlaceOf(other.Slot!, thing.Slot!)));
+        return [.. worn.Except(replaced.Select(thing => thing.Id!)), .. chosen];
+    }
 
-    /// <summary>The ids of own designs don't say what they are.</summary>
-    private static bool IsOverUnderwear(string wearable) => WardrobeSubcategoryExtensions.FromAssetName(wearable)
-        is WardrobeSubcategory.hoodie or WardrobeSubcategory.shirt or WardrobeSubcategory.jacket or WardrobeSubcategory.dress
-        or WardrobeSubcategory.pants or WardrobeSubcategory.shorts or WardrobeSubcategory.skirt or WardrobeSubcategory.none;
+    /// <summary>As when people put it on, but tops take the place of all tops.</summary>
+    private static bool TakesPlaceOf(string slot, string worn) =>
+        slot == worn || (UnifiedOutfitSlot.IsTop(slot) && UnifiedOutfitSlot.IsTop(worn))
+            || (UnifiedOutfitSlotsData.Instance.TryGetSlot(slot, out var rules) && rules.IncompatibleSlots.Contains(worn));
 
     private static TattooDefinition? TattooAt(string place, DecoratedSkinDefinition skin) =>
         skin.Tattoos?.LastOrDefault(tattoo => tattoo?.BodyPartId == place && !string.IsNullOrEmpty(tattoo.Name));

@@ -28,7 +28,7 @@ public sealed class LookSaving(
     MoxarisAppStateManager states)
 {
     public const string TemporaryVideo = "tempVideo";
-    private const string PublishingFailed = "Ohh Noo!! Publishing failed. Your look is a draft.";
+    private static readonly Problem publishingFailed = new("Ohh Noo!! Publishing failed. Your look is a draft.", CanTryAgain: true);
 
     /// <summary>Seconds of each step where the processor draws, in their order.</summary>
     private static readonly float[] timesOfDraft =
@@ -49,11 +49,15 @@ public sealed class LookSaving(
     /// <summary>The profile picture to be. By the time it is uploaded, the stage may have another look, or the network may be gone.</summary>
     private byte[]? face;
 
+    /// <summary>What went wrong although the look is stored.</summary>
+    /// <param name="CanTryAgain">It isn't published yet, and another try may do that.</param>
+    private sealed record Problem(string Text, bool CanTryAgain = false);
+
     /// <returns>Whether it is stored.</returns>
     public async Task<bool> SaveAsync()
     {
         stage.IsNeeded = true;
-        var (isStored, problem) = (false, (string?)null);
+        var (isStored, reason, problem) = (false, (string?)null, (Problem?)null);
         try
         {
             var opening = screen.SaveRestoreWidget.Open("Saving ur look!\nThis might take a\nmoment, hang tight");
@@ -70,14 +74,14 @@ public sealed class LookSaving(
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
-            problem = ApiException.ReasonIn(exception);
+            reason = ApiException.ReasonIn(exception);
         }
         await CrashReporter.GuardAsync(ClosePanel);
         stage.IsNeeded = false;
         if (isStored) stored.CompleteLater(account.Ended).Forget();
-        if (!isStored) screen.SaveRestoreWidget.TellFailure($"Your look could not be saved. {problem ?? "Please try again"}.");
+        if (!isStored) screen.SaveRestoreWidget.TellFailure($"Your look could not be saved. {reason ?? "Please try again"}.");
         else if (isPublished) TellHowPublished(problem);
-        else if (problem != null) PassingNotice.ShowError(problem);
+        else if (problem != null) PassingNotice.ShowError(problem.Text);
         else PassingNotice.ShowSuccess("Your draft is saved.");
         return isStored;
     }
@@ -98,9 +102,8 @@ public sealed class LookSaving(
         return await SingleRealtimeLook.GetDefinition() with { Status = isPublished ? Look.StatusEnum.Published : Look.StatusEnum.Draft };
     }
 
-    /// <returns>What went wrong although the look is stored.</returns>
     /// <exception cref="LookServiceException">It isn't stored.</exception>
-    private async Task<string?> Save(LookData definition)
+    private async Task<Problem?> Save(LookData definition)
     {
         unsaved.Note(stored.AsStored(definition));
         // A program that ends before the look is published leaves a draft with its picture.
@@ -134,39 +137,38 @@ public sealed class LookSaving(
             var hasAvatar = await CrashReporter.GuardAsync(SaveAvatar);
             if (isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionDraftCreated);
             if (string.IsNullOrEmpty(stored.Data.ThumbnailUrl))
-                return picture == null ? "Your draft is saved, without its picture." : "Your draft is saved. Its picture follows.";
-            if (string.IsNullOrEmpty(stored.Data.VideoUrl)) return "Your draft is saved, without its video.";
-            return hasAvatar ? null : "Your look is saved. Your avatar still wears what it wore before.";
+                return new(picture == null ? "Your draft is saved, without its picture." : "Your draft is saved. Its picture follows.");
+            if (string.IsNullOrEmpty(stored.Data.VideoUrl)) return new("Your draft is saved, without its video.");
+            return hasAvatar ? null : new("Your look is saved. Your avatar still wears what it wore before.");
         }
         var problem = await Publish();
-        if (problem != PublishingFailed)
+        if (problem is not { CanTryAgain: true })
         {
             if (!left.IsCancellationRequested) PrepareFeed();
             if (!stored.IsCopy && !isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionPublishADraft);
         }
         else if ((picture == null || video == null) && !StoredLook.ValidateLookData(stored.Data))
         {
-            return SingleRealtimeLook.RealtimeLookView is { IsWhole: false } ? "Your look is a draft for now. Parts of it can't be loaded right now."
-                : $"Your look is a draft for now. Its {(video == null ? "video" : "picture")} could not be made.";
+            return new(SingleRealtimeLook.RealtimeLookView is { IsWhole: false } ? "Your look is a draft for now. Parts of it can't be loaded right now."
+                : $"Your look is a draft for now. Its {(video == null ? "video" : "picture")} could not be made.");
         }
         return problem;
     }
 
     /// <summary>All that follows once a look is stored, also when people try again. A program that is killed after the post has done the rest.</summary>
-    /// <returns>What went wrong.</returns>
-    private async Task<string?> Publish()
+    private async Task<Problem?> Publish()
     {
         var look = stored.Data;
         var hasAvatar = await CrashReporter.GuardAsync(SaveAvatar);
-        if (!StoredLook.ValidateLookData(look)) return PublishingFailed;
+        if (!StoredLook.ValidateLookData(look)) return publishingFailed;
         using var picture = face != null && await ImageCodec.DecodeAsync(face) is { } decoded ? CreateRef.FromEngineObject(decoded) : default;
         var hasPicture = picture.Item is { } icon
             && !string.IsNullOrEmpty(await Reported.OrDefault<string>(async () => await SingleRealtimeLook.UploadAvatarIcon(icon)));
-        if (!await Post(look)) return PublishingFailed;
+        if (!await Post(look)) return publishingFailed;
         CrashReporter.GuardAsync(async () => AnalyticsUtils.LogLookPublishedAnalytics(look, await GetExternalThriftedItemCount(look))).Forget();
         if (picture.Item is { } taken) icons.Take(AvatarExtensions.DeserializeDefinition(look.AvatarDefinition).SerializeDefinition(), taken);
-        if (!hasPicture) return "Your look is published. Your profile picture could not be saved.";
-        return hasAvatar ? null : "Your look is published. Your avatar still wears what it wore before.";
+        if (!hasPicture) return new("Your look is published. Your profile picture could not be saved.");
+        return hasAvatar ? null : new("Your look is published. Your avatar still wears what it wore before.");
     }
 
     private async Task<byte[]?> TakeFace()
@@ -219,20 +221,20 @@ public sealed class LookSaving(
         }
         else
         {
-            AvatarDefinitionFilter.KeepWhatLookLacks(avatar, own);
+            await AvatarDefinitionFilter.KeepWhatLookLacksAsync(avatar, own);
             await avatars.UpdateAvatarAsync(avatar);
         }
         CrashReporter.GuardAsync(ownAvatar.TakeStoredAsync).Forget();
     }
 
     /// <param name="problem">Null when there was none. Whoever has left the look by the time of another try needn't open it again.</param>
-    private void TellHowPublished(string? problem)
+    private void TellHowPublished(Problem? problem)
     {
         if (problem == null) PassingNotice.ShowSuccess("Your look is published!");
-        else if (problem != PublishingFailed) PassingNotice.ShowError(problem);
-        else PassingNotice.ShowError(PublishingFailed, async () =>
+        else if (!problem.CanTryAgain) PassingNotice.ShowError(problem.Text);
+        else PassingNotice.ShowError(problem.Text, async () =>
         {
-            var next = PublishingFailed;
+            var next = (Problem?)problem;
             await CrashReporter.GuardAsync(async () => next = await stored.InTurn(async () =>
             {
                 await stored.Complete();
