@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.Json;
 using Dapper;
 using Microsoft.Data.Sqlite;
@@ -71,6 +72,38 @@ public sealed class DeletionTests : ServicesTest
         Assert.Equal("gone there", await AreThere(picture, print));
         await Send("DELETE", $"{Main}/user/{maker.UserId}?accessToken={maker.Access}", token: maker.Id);
         Assert.Equal("gone", await AreThere(print));
+    }
+
+    [Fact]
+    public async Task ThousandsOfStylesKeepNobodyWaiting()
+    {
+        maker = await SignIn("+12025550101", "Mira");
+        var address = $"{Main}/gameFeature?userId={maker.UserId}";
+        async Task Save(int count, string pattern)
+        {
+            var styles = Enumerable.Range(0, count)
+                .Select(id => new { gameFeatureId = $"{id}", gameFeatureType = "UgcStyles", gameFeatureDefinitionJson = Design(pattern) });
+            Assert.Equal($"{count}", (await Send("POST", address, new { gameFeatures = styles }, maker.Id)).Text);
+        }
+        // Names that somebody has yet to look after.
+        long Left()
+        {
+            using var db = new SqliteConnection($"Data Source={Database.In(Options.DataFolder)};Pooling=False");
+            return db.ExecuteScalar<long>("select count(*) from names where document is null");
+        }
+
+        var begun = Stopwatch.GetTimestamp();
+        for (var i = 0; i < 2; i++) await Save(20_000, "custom-pattern-1");
+        Assert.InRange(Stopwatch.GetElapsedTime(begun).TotalSeconds, 0, 20);
+        Assert.Equal(0, Left());
+        for (var i = 0; i < 2; i++)
+        {
+            await Save(2, "custom-pattern-2");
+            await Send("DELETE", address + "&gameFeatureIds=0,1", token: maker.Id);
+            Assert.Equal(1, Left());
+        }
+        await Restart();
+        Assert.Equal(0, Left());
     }
 
     [Theory]

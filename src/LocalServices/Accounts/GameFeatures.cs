@@ -26,7 +26,7 @@ internal static class GameFeatures
         main.Post("/gameFeature", Needs.IdToken, call =>
         {
             var features = call.Read<Creation>().GameFeatures ?? throw Refusal.Unreadable("'gameFeatures' is missing");
-            foreach (var feature in features) Save(call, feature);
+            Save(call, features);
             return features.Length;
         });
         main.Patch("/gameFeature", Needs.IdToken, call =>
@@ -42,18 +42,21 @@ internal static class GameFeatures
 
     private static string Owner(Call call) => call.Own(call.Query("userId"));
 
-    private static void Save(Call call, GameFeature feature)
+    private static void Save(Call call, params GameFeature[] features)
     {
-        if (string.IsNullOrEmpty(feature.GameFeatureId) || feature.GameFeatureDefinitionJson is null || feature.GameFeatureType is null)
-            throw Refusal.Unreadable("A game feature needs an id, a type and a definition");
-        Refusal.UnlessKnown(feature.GameFeatureType, Types);
+        foreach (var feature in features)
+        {
+            if (string.IsNullOrEmpty(feature.GameFeatureId) || feature.GameFeatureDefinitionJson is null || feature.GameFeatureType is null)
+                throw Refusal.Unreadable("A game feature needs an id, a type and a definition");
+            Refusal.UnlessKnown(feature.GameFeatureType, Types);
+        }
+        var userId = Owner(call);
         call.Db.Execute(
             """
             insert into game_features values (@userId, @GameFeatureId, @GameFeatureType, @GameFeatureDefinitionJson)
             on conflict do update set gameFeatureType = excluded.gameFeatureType, gameFeatureDefinitionJson = excluded.gameFeatureDefinitionJson
             """,
-            new { userId = Owner(call), feature.GameFeatureId, feature.GameFeatureType, feature.GameFeatureDefinitionJson });
-        // Others' documents may have the same id, which is the app's choice.
-        Names.Read(call, $"{call.Me}/{feature.GameFeatureId}");
+            features.Select(feature => new { userId, feature.GameFeatureId, feature.GameFeatureType, feature.GameFeatureDefinitionJson }));
+        Names.ReadStyles(call, features.Select(feature => feature.GameFeatureId!));
     }
 }

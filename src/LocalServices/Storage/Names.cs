@@ -15,7 +15,7 @@ internal static class Names
     /// <summary>An avatar is stored as it is, or as a text within what else is known of it.</summary>
     private static readonly string avatar = $"ifnull(json_extract({Json("definition")}, '$.Definition'), definition)";
 
-    /// <summary>All places in which ids of designs, and ids or addresses of objects, stand.</summary>
+    /// <summary>All places in which ids of designs, and ids or addresses of objects, stand, but for styles.</summary>
     private static readonly string places =
         $"""
         select avatarId as document, userId, value from avatars, json_each({Json(avatar)}, {Outfit})
@@ -24,25 +24,37 @@ internal static class Names
         union all select lookId, userId, value from looks, json_each(json_array(thumbnail, videoClip))
         union all select wearableId, createdBy, iconUrl from wearables
         union all select wearableId, createdBy, value from wearables, json_tree({Json("wearableDefinition")}) where {Pictures}
-        union all select userId || '/' || gameFeatureId, userId, value from game_features, json_tree({Json("gameFeatureDefinitionJson")}) where {Pictures}
+        """;
+
+    /// <summary>Others' may have the same ids, which are the app's choice.</summary>
+    private static readonly string styles =
+        $"""
+        select userId || '/' || gameFeatureId as document, userId, value from game_features, json_tree({Json("gameFeatureDefinitionJson")}) where {Pictures}
         """;
 
     /// <summary>
     /// For one that was stored or deleted. What nothing names any more goes once that is committed, or at the next start when the program ends in
     /// between. Whoever has just deleted a pattern may be designing something with it, so patterns always go at the next start.
     /// </summary>
-    public static void Read(Call call, string document)
+    public static void Read(Call call, string document) =>
+        Read(call, "= @document", $"select * from ({places}) where document = @document and userId = @Me", new { document, call.Me });
+
+    /// <summary>The same for styles, of which thousands may come at once.</summary>
+    public static void ReadStyles(Call call, IEnumerable<string> ids) =>
+        Read(call, "in (select @Me || '/' || value from json_each(@ids))",
+            $"{styles} and userId = @Me and gameFeatureId in (select value from json_each(@ids))", new { ids = Http.Json.Write(ids), call.Me });
+
+    private static void Read(Call call, string which, string texts, object values)
     {
-        var values = new { document, call.Me };
-        call.Db.Execute("update names set document = null where document = @document and userId = @Me", values);
-        Add(call.Db, "document = @document and userId = @Me", values);
+        call.Db.Execute($"update names set document = null where document {which} and userId = @Me", values);
+        Add(call.Db, texts, values);
         call.Backend.Database.Afterwards(db => DeleteUnnamed(db, call.Backend.Media, "name not like 'users/%/Patterns/%'"));
     }
 
     /// <summary>What was taken from somebody's design counts only once that one is read.</summary>
     public static void ReadAll(SqliteConnection db)
     {
-        while (Add(db, "true") > 0) { }
+        while (Add(db, $"{places} union all {styles}") > 0) { }
     }
 
     /// <summary>SQL that gives the definition of an avatar with the design @left in the place of @id. What is none stays as it is.</summary>
@@ -82,14 +94,14 @@ internal static class Names
     }
 
     // The id of a pattern has that of its owner in it, unless it was made before there was an account.
-    private static int Add(SqliteConnection db, string which, object? values = null) => db.Execute(
+    private static int Add(SqliteConnection db, string texts, object? values = null) => db.Execute(
         $"""
         insert or ignore into names (name, document, userId)
         select name, document, userId from (
           select document, userId, iif(value like 'custom-pattern%',
             'users/' || iif(substr(value, 15, 1) = '_', substr(value, 16, 36), userId) || '/Patterns/' || value || '.jpg',
             substr(value, instr(value, 'users/'))) as name
-          from ({places}) where {which}) as found
+          from ({texts})) as found
         where name like 'users/' || userId || '/%' or exists (select 1 from wearables where wearableId = name and createdBy = found.userId)
           or exists (select 1 from thrifts where thrifts.userId = found.userId
             and wearableId in (select found.name union all select document from names where names.name = found.name))
