@@ -1,5 +1,8 @@
 using System.Text.Json;
+using Dapper;
+using Microsoft.Data.Sqlite;
 using Moxaris.Limits;
+using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Tests;
 
@@ -12,7 +15,6 @@ public sealed class LimitsTests : ServicesTest
         var me = await SignIn("+12025550101", "Mira");
         var routes = new (int Most, string Method, string Address, string Token, Func<string, object> Body)[]
         {
-            (Most.Username, "PATCH", $"{Main}/user/{me.UserId}/user?accessToken={me.Access}", me.Id, text => new { preferredUsername = text }),
             (Most.Document, "POST", $"{Main}/avatar", me.Id, text => new { userId = me.UserId, definition = text }),
             (Most.Document, "POST", $"{Main}/gameFeature?userId={me.UserId}", me.Id,
                 text => new { gameFeatures = new[] { new { gameFeatureId = "a", gameFeatureType = "UgcStyles", gameFeatureDefinitionJson = text } } }),
@@ -29,15 +31,31 @@ public sealed class LimitsTests : ServicesTest
         }
         // Written as they are, or by their numbers.
         async Task<int> Say(string name, string text) => (await Send("POST", $"{Main}/log", $$"""{"{{name}}":{{text}}}""", me.Id)).Status;
-        string[] others = ["Mi\nra", "\u202EariM", "Mira\u200B", "Mira\uFE0F", "Mira\U000E0020"];
-        foreach (var (name, text) in others.Select(name => ("preferredUsername", name)).Concat([("bio", "one\u0085two"), ("bio", "\u202Ebio")]))
-            Assert.Equal((text, 400, 400), (text, await Say(name, $"\"{text}\""), await Say(name, JsonSerializer.Serialize(text))));
+        foreach (var text in new[] { "one\ntwo", "one\u0085two", "\u202Ebio" })
+            Assert.Equal((text, 400, 400), (text, await Say("bio", $"\"{text}\""), await Say("bio", JsonSerializer.Serialize(text))));
         Assert.Equal(200, await Say("bio", "\"\u2764\uFE0F\""));
-        foreach (var (name, most) in new[] { ("prefUsername", Most.Username), ("firstName", Most.Name), ("bio", Most.Bio) })
+        foreach (var (name, most) in new[] { ("firstName", Most.Name), ("bio", Most.Bio) })
         {
             Assert.NotNull((await Graph(me, "UpsertUserProfile", new Dictionary<string, string> { [name] = new('a', most) }))["data"]);
             await Assert.ThrowsAnyAsync<Exception>(() => Graph(me, "UpsertUserProfile", new Dictionary<string, string> { [name] = new('a', most + 1) }));
         }
+    }
+
+    [Fact]
+    public async Task NobodysNameLooksLikeAnothers()
+    {
+        var me = await SignIn("+12025550101", "Mira");
+        async Task<int> Rename(string name) =>
+            (await Send("PATCH", $"{Main}/user/{me.UserId}/user?accessToken={me.Access}", new { preferredUsername = name }, me.Id)).Status;
+        foreach (var name in new[] { "Noor", "noor_2", new('n', Most.Username) }) Assert.Equal((name, 200), (name, await Rename(name)));
+        string[] others = ["", "Ida", new('n', Most.Username + 1), "Mira ", "Mira\n", "Mi-ra", "M\u0456ra", "Mira\u2065", "Mira\U0001D173"];
+        foreach (var name in others) Assert.Equal((name, 400), (name, await Rename(name)));
+
+        // From before there was this rule.
+        using (var db = new SqliteConnection($"Data Source={Database.In(Options.DataFolder)};Pooling=False"))
+            db.Execute("update users set name = 'Zoë', nameKey = 'zoë'");
+        Assert.Equal(200, await Rename("Zoë"));
+        Assert.Equal("Zoë", (await Graph(me, "GetUserProfile", new { prefUsername = "zoë" }))["data"]!["getUserProfile"]!["prefUsername"]!.ToString());
     }
 
     [Fact]

@@ -31,7 +31,7 @@ public sealed class LoadTests : ServicesTest
             var clock = Stopwatch.StartNew();
             var users = Enumerable.Range(0, Users).Select(user => Task.Run(async () =>
             {
-                var me = await Repeat(() => SignIn($"+120255502{user:D2}", $"user-{user}"));
+                var me = await Repeat(() => SignIn($"+120255502{user:D2}", $"user_{user}"));
                 var (feeds, images) = (new FeedApi(me.Social), new ImageApi(me.Main));
                 for (var i = 0; i == 0 || clock.Elapsed < Length; i++)
                 {

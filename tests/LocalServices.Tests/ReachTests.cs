@@ -12,7 +12,7 @@ public sealed class ReachTests : ServicesTest
     public async Task NobodyReachesWhatIsNotMeantForThem()
     {
         maker = await SignIn("+12025550101", "Mira");
-        var (blocked, stranger) = (await SignIn("+12025550102", "Noor"), await SignIn("+12025550103", "Sol"));
+        var (blocked, stranger) = (await SignIn("+12025550102", "Noor"), await SignIn("+12025550103", "Orla"));
         var (shown, hidden, offered, kept) = (await MakeAvatar("visible"), await MakeAvatar("hidden"), await MakeDesign(true), await MakeDesign(false));
         var (look, draft) = (await MakeLook(), await MakeLook());
         var post = (await new FeedApi(maker.Social).CreateFeedAsync(new FeedCreate(look)))!.FeedId;
@@ -53,7 +53,7 @@ public sealed class ReachTests : ServicesTest
             Assert.Equal((method, address, isReached, false), (method, address, await Reaches(stranger), await Reaches(blocked)));
         }
         var activity = (await Send("GET", $"{Social}/v2/user/{maker.UserId}/activity", token: maker.Access)).Text;
-        Assert.Contains("Sol", activity);
+        Assert.Contains("Orla", activity);
         Assert.DoesNotContain("Noor", activity);
         async Task<bool> Reads(Account by, object who) => (await Graph(by, "GetUserProfile", who))["data"]!["getUserProfile"] != null;
         Assert.Equal((false, false), (await Reads(blocked, new { sub = maker.UserId }), await Reads(blocked, new { prefUsername = "Mira" })));

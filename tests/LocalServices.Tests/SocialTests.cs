@@ -222,11 +222,12 @@ public sealed class SocialTests : ServicesTest
         await Publish(mira);
         var rename = () => new UserApi(mira.Main).UpdateUserAsync(new UserUpdate("NOOR"), mira.Access, mira.UserId);
         Assert.Equal(409, (await Assert.ThrowsAsync<ApiException>(rename)).ErrorCode);
-        await new UserApi(mira.Main).UpdateUserAsync(new UserUpdate("Vela%' or 1=1 --"), mira.Access, mira.UserId);
+        await new UserApi(mira.Main).UpdateUserAsync(new UserUpdate("Vela_1"), mira.Access, mira.UserId);
 
-        Assert.Equal("Vela%' or 1=1 --", (await new FeedApi(noor.Social).GetFeedsAsync("recent", 10))!.Data![0].CreatorPreferredUsername);
-        var hits = (await Send("GET", "https://search.moxaris.test/search?query=vELa%25")).Json["creators"]!["hits"]!["hits"]!.AsArray();
+        Assert.Equal("Vela_1", (await new FeedApi(noor.Social).GetFeedsAsync("recent", 10))!.Data![0].CreatorPreferredUsername);
+        var hits = (await Send("GET", "https://search.moxaris.test/search?query=vELa_")).Json["creators"]!["hits"]!["hits"]!.AsArray();
         Assert.Equal(mira.UserId, Assert.Single(hits)!["_source"]!["doc"]!["user_id"]!.ToString());
-        Assert.Empty((await Send("GET", "https://search.moxaris.test/search?query=mira")).Json["creators"]!["hits"]!["hits"]!.AsArray());
+        foreach (var other in new[] { "mira", "vela%25", "' or 1=1 --" })
+            Assert.Empty((await Send("GET", "https://search.moxaris.test/search?query=" + other)).Json["creators"]!["hits"]!["hits"]!.AsArray());
     }
 }

@@ -43,7 +43,7 @@ internal static class StrangersBench
     private static long memory;
 
     /// <param name="Document">What is added to documents.</param>
-    private sealed record Gifts(string Maker, string Name, string Bio, string Document, byte[] Picture, byte[] Icon, byte[] Video);
+    private sealed record Gifts(string Maker, string Name, string Title, string Bio, string Document, byte[] Picture, byte[] Icon, byte[] Video);
 
     public static Measurement View()
     {
@@ -67,7 +67,7 @@ internal static class StrangersBench
         var media = Path.Combine(ContentTree.Folder, "seed", "media");
         byte[] Read(string pattern, string folder) => File.ReadAllBytes(
             Directory.GetFiles(media, pattern, SearchOption.AllDirectories).First(file => file.Contains(folder, StringComparison.Ordinal)));
-        return new("tamsin", "tamsin", "Mostly moss green.", "", Read("*.png", "thumbnail"), Read("*.png", "Wearables"), Read("*.mp4", "Looks"));
+        return new("tamsin", "tamsin", "tamsin", "Mostly moss green.", "", Read("*.png", "thumbnail"), Read("*.png", "Wearables"), Read("*.mp4", "Looks"));
     }
 
     private static Gifts Strange()
@@ -81,8 +81,7 @@ internal static class StrangersBench
         using var ffmpeg = new Ffmpeg(["-f", "lavfi", "-i", $"testsrc2=size={Most.VideoSide}x{Most.VideoSide}:rate={Most.VideoRate}:duration=5",
             "-c:v", "libx264", "-preset", "ultrafast", "-pix_fmt", "yuv420p", "-movflags", "+faststart", video]);
         Task.Run(ffmpeg.WaitAsync).Wait();
-        // A name has no joined letters, as nobody sees the sign between them.
-        return new("okello", Text(Most.Username - 1).Replace("\u200D", ""), Text(Most.Bio - 1), Text(Most.Document / 2), file, file, File.ReadAllBytes(video));
+        return new("okello", new('W', Most.Username), Text(Most.DesignName), Text(Most.Bio - 1), Text(Most.Document / 2), file, file, File.ReadAllBytes(video));
     }
 
     /// <summary>The newest posts of the feed are theirs then, and the closet has nothing but their designs.</summary>
@@ -96,7 +95,7 @@ internal static class StrangersBench
         var (outfit, design) = (With(People.All[0].SerializeDefinition()), With(JsonConvert.SerializeObject(hoodie)));
         for (var i = 0; i < Things; i++)
         {
-            await viewer.Take(await maker.Save(new(gifts.Name, baseAssetName: hoodie.TemplateId, category: Designs.MossHoodie.Category,
+            await viewer.Take(await maker.Save(new(gifts.Title, baseAssetName: hoodie.TemplateId, category: Designs.MossHoodie.Category,
                 icon: gifts.Icon, wearableDefinition: design, createdBy: maker.Id, thriftable: true)));
             var picture = await maker.Upload(LooksService.GetThumbnailUploadPath($"{i}"), gifts.Picture);
             var video = await maker.Upload(LooksService.GetVideoUploadPath($"{i}"), gifts.Video);

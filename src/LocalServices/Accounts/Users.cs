@@ -1,5 +1,6 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Moxaris.Limits;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.Storage;
 
@@ -39,10 +40,11 @@ internal static class Users
     public static User? FindByName(SqliteConnection db, string name) =>
         db.QueryFirstOrDefault<User>("select * from users where nameKey = @key", new { key = Key(name) });
 
+    /// <summary>Some have a name from before there was a rule. They keep it.</summary>
     public static void Rename(Call call, string userId, string name)
     {
-        name = name.Trim();
-        if (name == "") throw Refusal.Unreadable("A user name cannot be empty");
+        if (!Usernames.IsValid(name) && Find(call.Db, userId).Name != name)
+            throw Refusal.Unreadable($"A username has {Usernames.Shortest} to {Most.Username} letters of English, digits or underscores");
         if (FindByName(call.Db, name) is { } other && other.UserId != userId) throw new Refusal(409, "This user name is taken");
         call.Db.Execute(
             "update users set name = @name, nameKey = @key, lastModified = @now where userId = @userId",

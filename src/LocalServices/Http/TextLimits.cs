@@ -1,14 +1,12 @@
-using System.Text.RegularExpressions;
 using Moxaris.Limits;
 
 namespace Moxaris.LocalServices.Http;
 
 /// <summary>How long the texts may be that others' apps show, by the names that all services give them.</summary>
-internal static partial class TextLimits
+internal static class TextLimits
 {
     private static readonly Dictionary<string, int> Longest = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["preferredUsername"] = Most.Username, ["prefUsername"] = Most.Username, ["preferred_username"] = Most.Username,
         ["firstName"] = Most.Name, ["lastName"] = Most.Name, ["bio"] = Most.Bio, ["instagram"] = Most.Instagram,
         ["displayName"] = Most.DesignName, ["description"] = Most.DesignDescription, ["tags"] = Most.DesignName,
         ["animationId"] = Most.Address, ["sceneId"] = Most.Address, ["thumbnail"] = Most.Address, ["videoClip"] = Most.Address, ["path"] = Most.Address,
@@ -25,13 +23,9 @@ internal static partial class TextLimits
         if (text == null || !Longest.TryGetValue(name, out var most)) return;
         if (most <= Most.Bio && text.Any(letter => char.IsControl(letter) || letter is '\u2028' or '\u2029'))
             throw Refusal.Unreadable($"'{name}' has one line");
-        // Written backwards, or with a sign that nobody sees, a name would show as that of somebody else.
+        // Written backwards, a name would show as another.
         if (most <= Most.Bio && text.Any(letter => letter is '\u202D' or '\u202E')) throw Refusal.Unreadable($"'{name}' can't turn its letters round");
-        if (most == Most.Username && Invisible().IsMatch(text)) throw Refusal.Unreadable($"'{name}' has a sign that nobody sees");
         if (text.Length > most)
             throw Refusal.Unreadable(most >= Most.Document ? "It has more details than there is room for" : $"'{name}' has {most} letters at most");
     }
-
-    [GeneratedRegex(@"[\p{Cf}\u034F\u115F\u1160\u17B4\u17B5\u180B-\u180F\u2800\u3164\uFE00-\uFE0F\uFFA0\uDB40]")]
-    private static partial Regex Invisible();
 }

@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Engine.Text;
@@ -107,12 +106,10 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
     }
 }
 
-public sealed partial class UsernameScreenBehaviour(
+public sealed class UsernameScreenBehaviour(
     UsernameScreen screen, IAccountService account, MoxarisAppStateManager states, SignedInRoute route, IScreenService screens,
     IUserUnifiedMoxari avatar, IConsumerGQLService profiles) : BehaviourBase(screen)
 {
-    private const int LeastCharacters = 4;
-
     private string? accepted;
 
     public event Action? OnUsernameInvalid;
@@ -139,11 +136,11 @@ public sealed partial class UsernameScreenBehaviour(
 
     public override void OnPreLeavingScreen(Screen? toScreen) => screen.OnUsernameSubmit -= HandleUsernameCta;
 
-    public static bool ValidateUsername(string username) => UsernamePattern().IsMatch(username);
+    public static bool ValidateUsername(string username) => Usernames.IsValid(username);
 
     /// <summary>What is wrong with one that isn't valid.</summary>
     public static string AdviceFor(string username) =>
-        username.Length < LeastCharacters ? $"Too short: {LeastCharacters} letters at least." : "Only a to z, digits and underscores.";
+        username.Length < Usernames.Shortest ? $"Too short: {Usernames.Shortest} letters at least." : "Only a to z, digits and underscores.";
 
     public void HandleUsernameCta(string username, string name)
     {
@@ -198,7 +195,4 @@ public sealed partial class UsernameScreenBehaviour(
         accepted = username;
         if (!await CrashReporter.GuardAsync(() => route.ToPreload())) OnHandOverFailed?.Invoke();
     }
-
-    [GeneratedRegex(@"^[a-zA-Z0-9_]{4,20}\z")]
-    private static partial Regex UsernamePattern();
 }
