@@ -154,8 +154,16 @@ internal sealed class Router(Backend backend)
             await Results.File(Path.GetFullPath(file.Path), type, enableRangeProcessing: true).ExecuteAsync(http);
             return;
         }
+        http.Response.StatusCode = answer.Status;
+        if (answer is Answer.Written written)
+        {
+            await using var content = written.Content;
+            http.Response.ContentType = MediaTypeNames.Application.Json;
+            http.Response.ContentLength = content.Length;
+            await content.DrainBufferAsync(http.Response.Body, http.RequestAborted);
+            return;
+        }
         var bytes = (Answer.Bytes)answer;
-        http.Response.StatusCode = bytes.Status;
         http.Response.ContentType = bytes.Type;
         http.Response.ContentLength = bytes.Content.Length;
         await http.Response.Body.WriteAsync(bytes.Content, http.RequestAborted);
