@@ -1,8 +1,5 @@
-using Moxaris.Components.DI;
-using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Text;
-using Moxaris.Engine.Ui;
 using Moxaris.Screens;
 using Moxaris.UI;
 using Moxaris.UI.Widgets;
@@ -39,15 +36,4 @@ public sealed class ExampleBehaviour(ExampleScreen screen) : BehaviourBase(scree
     public override void OnPreEnteringScreen(Screen? fromScreen) => screen.greeting.Content = $"Nobody said hello to {screen.Person} yet.";
 
     public void Greet() => screen.greeting.Content = ++greetings == 1 ? $"Hello, {screen.Person}!" : $"Hello, {screen.Person}, {greetings} times!";
-}
-
-public sealed class ExampleScene : GalleryScene
-{
-    public override void Build(Canvas canvas)
-    {
-        var screens = new ScreenService(new(new() { Configs = [AppScreens.Add<ExampleScreen>()] }, canvas, null));
-        screens.InitializeScreenService();
-        ServiceManager.RegisterSelf(screens).As<IScreenService>();
-        screens.TransitionTo<ExampleScreen>(prepare: screen => screen.Person = "Robin").Forget();
-    }
 }

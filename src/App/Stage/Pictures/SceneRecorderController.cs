@@ -26,7 +26,7 @@ public sealed class SceneRecorderController : Component
     private Camera marker = null!;
     private RawImage screen = null!;
     private UnifiedMoxariController? ownAvatar;
-    private bool isRecording, isCancelled;
+    private bool isRecording, isCancelled, isMarked;
 
     /// <summary>What goes into each picture on this machine.</summary>
     public static Quality Drawing => QualityChooser.IsCardSlow ? quick : Quality.Full;
@@ -67,7 +67,7 @@ public sealed class SceneRecorderController : Component
         else VideoHandler.CheckName(lookId);
         // Who does nothing in particular has no frame rate.
         var frameRate = FramerateOverride ?? (animationController.FrameRate > 0 ? animationController.FrameRate : DefaultFrameRate);
-        (isRecording, isCancelled) = (true, false);
+        (isRecording, isCancelled, isMarked) = (true, false, watermark != null);
         var marks = watermark == null ? null : ServiceManager.TryGet<RenderingManager>()?.WatermarkRenderer;
         try
         {
@@ -159,7 +159,7 @@ public sealed class SceneRecorderController : Component
             var target = Camera.Target;
             Camera.Target = marker.Target = picture;
             Camera.Render(quality);
-            marker.Render();
+            if (isMarked) marker.Render();
             Camera.Target = target;
             // Nothing is drawn twice: from the first one on, the screen shows the video's pictures.
             (screen.Texture, screen.Enabled, Camera.IsOnDemand) = (picture, true, true);
