@@ -75,6 +75,9 @@ public sealed class AccountDataTests : ServicesTest
         var newer = anew["wearableId"]!.ToString();
         Assert.True(Guid.TryParse(newer, out _), $"{newer} is no id of the services.");
         Assert.Equal($"basic-tee-template_{newer}", anew["fullAssetName"]!.ToString());
+        // Whoever sends something new may decide on its id.
+        var own = Guid.NewGuid().ToString();
+        Assert.Equal(own, (await Send("POST", $"{Main}/wearable", Design(other, "{}", $"x_{own}"), other.Id)).Json["wearableId"]!.ToString());
         var read = (await Send("GET", $"{Main}/wearable/{newer}%2Cunknown%2C{id}", token: other.Id)).Json.AsArray();
         Assert.Equal([newer, id], read.Select(wearable => wearable!["wearableId"]!.ToString()));
         Assert.Equal("[]", (await Send("GET", $"{Main}/wearable/", token: other.Id)).Text);

@@ -11,8 +11,11 @@ internal sealed class UnfinishedSaves
 {
     private readonly string folder = Path.Combine(Folders.Data, "UnfinishedDesigns");
 
-    /// <param name="WearableId">Null for something new.</param>
-    public sealed record Entry(string? UserId, string TemplateId, string? WearableId, string Definition, byte[] Icon, bool IsThriftable);
+    /// <param name="WearableId">Something new without one gets it here.</param>
+    public sealed record Entry(string? UserId, string TemplateId, string? WearableId, string Definition, byte[] Icon, bool IsThriftable)
+    {
+        public string WearableId { get; } = string.IsNullOrEmpty(WearableId) ? Guid.NewGuid().ToString() : WearableId;
+    }
 
     public UnfinishedSaves() => Left = Read();
 
@@ -23,7 +26,7 @@ internal sealed class UnfinishedSaves
     public string Keep(Entry entry)
     {
         // What is left of the same design would come back over it.
-        foreach (var older in Left.Where(left => entry.WearableId != null && left.Value.WearableId == entry.WearableId).ToArray())
+        foreach (var older in Left.Where(left => left.Value.WearableId == entry.WearableId).ToArray())
             CrashReporter.Guard(() => Finish(older.Key));
         var file = Path.Combine(folder, Guid.NewGuid() + ".json");
         // A full disk is no reason not to store it where it belongs.

@@ -12,7 +12,10 @@ namespace Moxaris.Closet;
 /// <summary>Clothes that people designed. Reads that fail throw.</summary>
 public interface IWearableService
 {
-    /// <summary>Saves a design, anew or under the id that it has, and puts it into the closet.</summary>
+    /// <summary>
+    /// Saves a design, and puts it into the closet. Whoever may have to try again decides on the id of something new, and gives it each time: so
+    /// there is one, also after a lost answer.
+    /// </summary>
     /// <returns>Its id. Null when it isn't saved, or isn't in the closet.</returns>
     Task<string?> CreateWearableAsync(Document wearable, byte[] icon, string? wearableId, bool isThriftable);
 
@@ -42,7 +45,6 @@ public sealed class WearableService : IWearableService
     private readonly IWearableApi wearableApi;
     private readonly IWearableApi thriftingWearableApi;
     private readonly ConcurrentDictionary<string, Wearable> known = [];
-    private readonly List<Homeless> homeless = [];
     private readonly UnfinishedSaves unfinished = new();
     private readonly ChangesInOrder saves = new();
     private Task finishing = Task.CompletedTask;
@@ -52,15 +54,8 @@ public sealed class WearableService : IWearableService
     {
         (this.closetService, this.accountService, this.wearableApi) = (closetService, accountService, wearableApi ?? new WearableApi());
         thriftingWearableApi = new WearableApi(new SocialApiConfiguration(accountService));
-        accountService.UserChanged += () =>
-        {
-            ClearCache();
-            homeless.Clear();
-        };
+        accountService.UserChanged += ClearCache;
     }
-
-    /// <summary>A new design that is stored, and perhaps in no closet. The next save of it goes on with its id.</summary>
-    private sealed record Homeless(object Design, string Definition, string Id);
 
     public static string GetCategoryFromId(string id) => id.Split('-')[0];
 
@@ -71,7 +66,7 @@ public sealed class WearableService : IWearableService
         var file = unfinished.Keep(entry);
         try
         {
-            return await Save(entry, wearable);
+            return await Save(entry);
         }
         finally
         {
@@ -94,7 +89,7 @@ public sealed class WearableService : IWearableService
             if (finishing.IsCompleted) finishing = CrashReporter.GuardAsync(FinishSaves);
             await finishing;
         }
-        return await ListAsync();
+        return [.. (await closetService.GetClosetItems())!.Wearables!.Select(item => item.WearableId).OfType<string>()];
     }
 
     public void ClearCache() => known.Clear();
@@ -108,20 +103,15 @@ public sealed class WearableService : IWearableService
         return [.. ids.Select(known.GetValueOrDefault).OfType<Wearable>()];
     }
 
-    private async Task<List<string>> ListAsync() => [.. (await closetService.GetClosetItems())!.Wearables!.Select(item => item.WearableId).OfType<string>()];
-
-    /// <summary>The end of the program may have come before or after a design was stored. It is in the closet once then.</summary>
+    /// <summary>The end of the program may have come before or after a design was stored.</summary>
     private async Task FinishSaves()
     {
         var user = await accountService.GetUserId();
         foreach (var (file, save) in unfinished.Left.Where(left => left.Value.UserId == user).ToArray())
         {
-            var stored = await GetWearablesByIdsAsync(await ListAsync());
             try
             {
-                if (stored.Exists(known => known.WearableDefinition == save.Definition)
-                    || await Save(save, save) != null)
-                    unfinished.Finish(file);
+                if (await Save(save) != null) unfinished.Finish(file);
             }
             catch (Exception exception) when (ApiException.ReasonIn(exception) != null)
             {
@@ -132,32 +122,21 @@ public sealed class WearableService : IWearableService
         }
     }
 
-    /// <param name="design">By which the next try knows it.</param>
-    private async Task<string?> Save(UnfinishedSaves.Entry entry, object design)
+    private async Task<string?> Save(UnfinishedSaves.Entry entry)
     {
         var userId = await accountService.GetUserId();
-        var content = new WearableCreate(baseAssetName: entry.TemplateId, category: GetCategoryFromId(entry.TemplateId),
-            icon: entry.Icon, wearableDefinition: entry.Definition, createdBy: userId, thriftable: entry.IsThriftable);
-        var former = homeless.Find(one => one.Design == design || one.Definition == entry.Definition);
-        var id = string.IsNullOrEmpty(entry.WearableId) ? former?.Id : entry.WearableId;
-        var saving = id == null ? wearableApi.CreateWearableAsync(content) : Replace(id, content);
+        var content = new WearableCreate(fullAssetName: $"{entry.TemplateId.Replace('_', '-')}_{entry.WearableId}", baseAssetName: entry.TemplateId,
+            category: GetCategoryFromId(entry.TemplateId), icon: entry.Icon, wearableDefinition: entry.Definition, createdBy: userId,
+            thriftable: entry.IsThriftable);
+        // Of two saves of one design, the later stays.
+        var saving = saves.Run(entry.WearableId, () => wearableApi.CreateWearableAsync(content));
         // Whoever signed in meanwhile has another closet.
         if (await Task.WhenAny(saving, Task.Delay(patience)) != saving || await saving is not { WearableId: { } stored } saved
             || await accountService.GetUserId() != userId) return null;
         known[stored] = saved;
-        Engine.Log.Info($"{(string.IsNullOrEmpty(entry.WearableId) ? "Created" : "Updated")} the asset = {stored}");
-        if (id == null) homeless.Add(new(design, entry.Definition, stored));
-        if (!await CrashReporter.GuardAsync(() => closetService.AddWearableToCloset(stored, saved.FullAssetName))) return null;
-        homeless.RemoveAll(one => one.Id == stored);
-        return stored;
+        Engine.Log.Info($"Saved the asset = {stored}");
+        return await CrashReporter.GuardAsync(() => closetService.AddWearableToCloset(stored, saved.FullAssetName)) ? stored : null;
     }
-
-    /// <summary>Of two saves of one design, the later stays.</summary>
-    private Task<Wearable?> Replace(string wearableId, WearableCreate content) => saves.Run(wearableId, () =>
-    {
-        content.FullAssetName = $"{content.BaseAssetName.Replace('_', '-')}_{wearableId}";
-        return wearableApi.CreateWearableAsync(content);
-    });
 }
 
 public sealed class WearableServiceInstaller : IMoxarisInstaller

@@ -46,8 +46,8 @@ internal static class WearableRoutes
     }
 
     /// <summary>
-    /// Creates a design, or replaces the one whose id ends the full asset name, if it is still there. Replacing keeps the id, the time of
-    /// creation, and whatever is said about the design and isn't sent.
+    /// Creates a design, or replaces it if it is there. Whoever sends it may decide on its id, which ends the full asset name. Replacing keeps the
+    /// time of creation, and whatever is said about the design and isn't sent.
     /// </summary>
     private static Wearable Save(Call call)
     {
@@ -56,8 +56,8 @@ internal static class WearableRoutes
         if (sent.Tags?.Length > Most.DesignTags) throw Refusal.Unreadable($"A design has {Most.DesignTags} tags at most");
         call.Own(Wearable.PlainUserId(sent.CreatedBy));
 
-        var wearable = Find(call, [IdOf(sent.FullAssetName ?? "")]).FirstOrDefault()
-            ?? new() { WearableId = Guid.NewGuid().ToString(), CreatedBy = call.Me, Created = call.Now };
+        var id = Guid.TryParseExact(IdOf(sent.FullAssetName ?? ""), "D", out var decided) ? decided : Guid.NewGuid();
+        var wearable = Find(call, [id.ToString()]).FirstOrDefault() ?? new() { WearableId = id.ToString(), CreatedBy = call.Me, Created = call.Now };
         call.Own(wearable.CreatedBy);
         if (wearable.WearableDefinition != sent.WearableDefinition) TakenDesigns.LeaveAsItIs(call, wearable);
 

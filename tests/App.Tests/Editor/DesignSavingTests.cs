@@ -43,17 +43,24 @@ public sealed class DesignSavingTests : DesignerTest
         Assert.Equal([], Problems);
     }
 
+    /// <param name="isOffered">Whether others may take the design that is edited. Null for something new.</param>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_save_that_fails_anywhere_keeps_everything_and_the_next_one_works(bool isCarriedOut)
+    [InlineData(null, true, true)]
+    [InlineData(null, false, true)]
+    [InlineData(true, true, true)]
+    [InlineData(true, true, false)]
+    [InlineData(false, true, true)]
+    [InlineData(false, true, false)]
+    public void A_save_that_fails_anywhere_keeps_everything_and_the_next_one_works(bool? isOffered, bool isCarriedOut, bool isChangedInBetween)
     {
-        Begin("shirt-0001");
+        var before = isOffered == null ? null : Edit(isOffered.Value);
+        if (before == null) Begin("shirt-0001");
+        Recolor();
         var network = new Faults(Http.Handler, isCarriedOut);
         Http.Handler = network;
         for (network.Wanted = 1; ; network.Wanted++)
         {
-            Recolor();
+            if (isChangedInBetween) Recolor();
             var document = JsonConvert.SerializeObject(Design.Wearable);
             network.Count = 0;
             Editor.Press(bar => bar._createButton);
@@ -64,8 +71,12 @@ public sealed class DesignSavingTests : DesignerTest
         }
         Assert.True(network.Wanted > 1);
         Until(() => Editor.Place == "Shirts");
-        var made = Assert.Single(Closet().Except(FirstCloset));
+        var made = isOffered == false ? before!.WearableId! : Assert.Single(Closet().Except(FirstCloset));
         Assert.Contains(made, Outfit());
+        Assert.Equal(FirstCloset.Append(made).Distinct().Order(), Closet());
+        var wearables = ServiceManager.Need<IWearableService>();
+        wearables.ClearCache();
+        if (isOffered == true) Assert.Equal(before!.WearableDefinition, Run(wearables.GetWearableByIdAsync(before.WearableId!))!.WearableDefinition);
     }
 
     [Theory]
@@ -148,6 +159,17 @@ public sealed class DesignSavingTests : DesignerTest
 
         static (string, string?, string) Look(Region region) =>
             (region.Style!.Color.ToHex(), region.Style.SurfaceTextureId, region.Style.Pattern?.TextureId ?? "");
+    }
+
+    private Services.Model.Wearable Edit(bool isOffered)
+    {
+        var (user, owned) = (Run(Account.GetUserId()), Run(ServiceManager.Need<IWearableService>().GetAllOwnedWearablesAsync()));
+        var design = owned.First(design => design.CreatedBy == user && design.Thriftable == isOffered);
+        Assert.True(Run(Design.OpenAsync(design.WearableId!, JsonConvert.DeserializeObject<Document>(design.WearableDefinition)!)));
+        Editor.Customizer.GoToEditItemNode();
+        Until(() => Editor.Place == "Areas");
+        Step(30);
+        return design;
     }
 
     /// <summary>One of the requests that store something gets no answer.</summary>

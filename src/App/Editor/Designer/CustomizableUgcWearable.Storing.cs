@@ -35,18 +35,20 @@ public sealed partial class CustomizableUgcWearable
         return await RenderIcon(design, render);
     }
 
-    /// <summary>Stores it under the id that it has, or as something new.</summary>
+    /// <summary>Stores it under the id that it has. Something new gets one at the first try.</summary>
     /// <returns>Its id; empty when it isn't stored.</returns>
     public async Task<string> SaveWearableAsync()
     {
         // Until there is a picture, something else may have taken its place.
-        var (design, id) = (Wearable!, WearableId);
+        var (design, id) = (Wearable!, WearableId ??= Guid.NewGuid().ToString());
         return await StoreAsync(design, await GetIconRenderAsByteArray(), id);
     }
 
     /// <summary>Stores a copy as something new.</summary>
+    /// <param name="id">For whoever may have to try again.</param>
     /// <returns>Its id; empty when it isn't stored.</returns>
-    public Task<string> DuplicateWearableAsync(Wearable wearableOrigin, byte[]? iconBytes) => StoreAsync(wearableOrigin.DeepCopy(), iconBytes, id: null);
+    public Task<string> DuplicateWearableAsync(Wearable wearableOrigin, byte[]? iconBytes, string? id = null) =>
+        StoreAsync(wearableOrigin.DeepCopy(), iconBytes, id);
 
     /// <summary>Takes it out of the user's closet. Whoever else has taken it keeps it.</summary>
     public async Task<bool> DeleteWearableAsync(string wearableId)

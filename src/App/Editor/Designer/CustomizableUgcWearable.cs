@@ -24,7 +24,7 @@ public sealed partial class CustomizableUgcWearable
 
     public string? CurrentSubcategory { get; set; }
 
-    /// <summary>Null until it has been saved.</summary>
+    /// <summary>Null until it is saved.</summary>
     public string? WearableId { get; set; }
 
     public WearableTemplate? Template { get; set; }

@@ -22,6 +22,9 @@ public sealed partial class MyClosetBehaviour(
 
     // What is done with which design, while the spinner turns for it.
     private readonly HashSet<(string Id, string Done)> awaited = [];
+
+    // The ids of copies that aren't made yet. Further tries go on with them, as a lost answer may have been a good one.
+    private readonly Dictionary<string, string> copies = [];
     private List<NFT>? bought;
     private Task readingBought = Task.CompletedTask;
     private Dictionary<string, int> numbersByGuid = [];
@@ -178,17 +181,19 @@ public sealed partial class MyClosetBehaviour(
     }
 
     /// <summary>It belongs to who makes it.</summary>
-    private static async Task<bool> Copy(UgcWearableOutfitAssetUiData design)
+    private async Task<bool> Copy(UgcWearableOutfitAssetUiData design)
     {
-        var id = "";
+        if (!copies.TryGetValue(design.AssetId, out var id)) copies[design.AssetId] = id = Guid.NewGuid().ToString();
+        var isMade = false;
         await CrashReporter.GuardAsync(async () =>
         {
             // One that has no picture gets it now.
             var picture = design.Thumbnail is { } known ? await ImageCodec.EncodePngAsync(known.Texture)
                 : await CustomizableUgcWearable.TakePicture(design.Wearable);
-            id = await CustomizationContext.CurrentCustomizableWearable.DuplicateWearableAsync(design.Wearable, picture);
+            isMade = await CustomizationContext.CurrentCustomizableWearable.DuplicateWearableAsync(design.Wearable, picture, id) == id;
         });
-        return id.Length > 0;
+        if (isMade) copies.Remove(design.AssetId);
+        return isMade;
     }
 
     private static Task<bool> Delete(UgcWearableOutfitAssetUiData design) =>

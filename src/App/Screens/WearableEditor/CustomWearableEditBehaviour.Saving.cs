@@ -14,7 +14,7 @@ public partial class CustomWearableEditBehaviour
     /// <summary>Of the design that was saved last. Null when it couldn't be saved.</summary>
     protected string? _lastEditedWearableId;
 
-    /// <summary>Null while the design isn't stored. Found by later tries, so that it never becomes two.</summary>
+    /// <summary>Something new gets it at the first try to save it, and keeps it, so that it never becomes two.</summary>
     private string? wearableId;
     private bool isSaving;
 
@@ -46,8 +46,8 @@ public partial class CustomWearableEditBehaviour
             return;
         }
         kept = editor?.Export();
-        OnStored(wearableId!, wearable!);
-        await TransitionScreenAfterSaving(wearableId!, equipAfter);
+        OnStored(_lastEditedWearableId!, wearable!);
+        await TransitionScreenAfterSaving(_lastEditedWearableId!, equipAfter);
     }
 
     /// <summary>The design is safe, and the screen doesn't change yet.</summary>
@@ -71,10 +71,8 @@ public partial class CustomWearableEditBehaviour
             picture.Destroy();
         }
         var isThriftable = FeatureManager.IsOn(TavrelFeatureFlags.ThriftingM1);
-        _lastEditedWearableId = await wearables.CreateWearableAsync(wearable, icon, wearableId, isThriftable);
-        if (string.IsNullOrEmpty(_lastEditedWearableId)) return false;
-        wearableId = _lastEditedWearableId;
-        return true;
+        _lastEditedWearableId = await wearables.CreateWearableAsync(wearable, icon, wearableId ??= Guid.NewGuid().ToString(), isThriftable);
+        return !string.IsNullOrEmpty(_lastEditedWearableId);
     }
 
     private async Task TransitionScreenAfterSaving(string id, bool equipAfter)

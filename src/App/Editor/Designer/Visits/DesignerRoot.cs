@@ -20,9 +20,8 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
     private DesignVisit? visit;
     private TemplateGallery? gallery;
     private GarmentCamera? camera;
-    private string? storedId, news;
     private Wearable? opened;
-    private bool isStarted;
+    private bool isStarted, isIdDecided, isCopy;
     private Task<bool> finishing = Task.FromResult(true);
 
     public enum PopupAction { SaveToCloset = 0, SaveAndWear = 1, Discard = 2, Cancel = 3 }
@@ -33,7 +32,7 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
     {
         await CustomizationContext.Picks.SettleAsync();
         if (CustomizationContext.CurrentCustomizableAvatar is not { } avatar) return false;
-        (editor, isStarted, storedId) = (customizer, false, null);
+        (editor, isStarted, isIdDecided, isCopy) = (customizer, false, false, false);
         // What was chosen for the design before isn't on this one.
         (CustomizationContext.CurrentUgcRegionEditState, CustomizationContext.CurrentSelectedImagePlacementAssetId) = (UgcRegionEditState.Regions, null);
         CustomizationContext.HasImagePlacementBeenApplied = false;
@@ -102,13 +101,14 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
     private async Task<bool> SaveAsync(DesignVisit mine, bool isWorn)
     {
         var (panel, templateId) = (editor.View.Overlay<SaveRestoreWidget>("save-screen-widget", VisitTemplates.Saving), Design.Wearable?.TemplateId);
-        (var problem, news) = ("Your design could not be saved. Please try again.", null);
+        var (problem, isSaved) = ("Your design could not be saved. Please try again.", false);
         await panel.Open("Saving your design...");
         try
         {
             var id = await SaveWearable(mine);
             Report(CustomizationAnalyticsEvents.UgcRootSaveEvent, id, templateId);
-            if (id.Length == 0) return false;
+            isSaved = id.Length > 0;
+            if (!isSaved) return false;
             if (!isWorn)
             {
                 problem = "";
@@ -116,8 +116,6 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
                 return true;
             }
             if (mine.IsOver) return true;
-            // The next try changes what is stored now.
-            Design.WearableId = storedId = id;
             problem = "Your design is in your closet, but it can't be put on right now. Please try again.";
             if (await mine.WearAsync(id) is not { } change) return false;
             problem = "";
@@ -135,27 +133,27 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
         {
             if (panel.IsAlive()) await panel.Close();
             if (problem.Length > 0 && !mine.IsOver) panel.TellFailure(problem);
-            else if (news != null) PassingNotice.ShowSuccess(news);
+            else if (isSaved && isCopy) PassingNotice.ShowSuccess("Saved as a new design. The one before stays in your closet.");
         }
     }
 
-    /// <summary>What others may have taken stays as it is for them: a change of it is something new.</summary>
+    /// <summary>
+    /// What others may have taken stays as it is for them: a change of it is something new. That is decided once, so that a visit leaves one design,
+    /// however often saving it is tried.
+    /// </summary>
     private async Task<string> SaveWearable(DesignVisit mine)
     {
         await Design.Settled;
         if (mine.IsOver) return "";
-        if (Design.WearableId is { Length: > 0 } id && id != storedId)
+        if (!isIdDecided && Design.WearableId is { Length: > 0 } id)
         {
             if (Design.Wearable?.IsEquivalentTo(opened) == true) return id;
             var stored = await wearables.GetWearableByIdAsync(id);
+            isCopy = stored?.Thriftable == true && account != null && stored.CreatedBy == await account.GetUserId();
             if (stored == null || mine.IsOver) return "";
-            if (stored.Thriftable == true && account != null && stored.CreatedBy == await account.GetUserId())
-            {
-                var copy = await Design.DuplicateWearableAsync(Design.Wearable!, await Design.GetIconRenderAsByteArray());
-                if (copy.Length > 0) news = "Saved as a new design. The one before stays in your closet.";
-                return copy;
-            }
+            if (isCopy) Design.WearableId = null;
         }
+        isIdDecided = true;
         return await Design.SaveWearableAsync();
     }
 
