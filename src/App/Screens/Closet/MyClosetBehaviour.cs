@@ -221,10 +221,7 @@ public sealed partial class MyClosetBehaviour(
         if (listed != null) ReadOn().Forget();
     }
 
-    private void OnChanged()
-    {
-        if (!isDesigning) ShowNewest().Forget();
-    }
+    private void OnChanged() => ShowNewest().Forget();
 
     /// <summary>Much comes in elsewhere, such as what was bought, and some may not have been there at the first try.</summary>
     private async Task ReadOn()
