@@ -16,7 +16,8 @@ public static class AvatarsContextFactory
             ServiceManager.TryGet<SkinColorService>() is { } skinColors ? new AvatarUgcSkinColorLoader(skinColors) : null,
             ServiceManager.TryGet<IPluroMaterialBuilder>(),
             ServiceManager.TryGet<IUgcWearableDefinitionService>(),
-            ServiceManager.TryGet<IShaderlessAssetService>());
+            ServiceManager.TryGet<IShaderlessAssetService>(),
+            ServiceManager.TryGet<IUgcTemplateDataService>());
     }
 
     /// <summary>Loaders and services over one source of assets.</summary>
@@ -25,16 +26,19 @@ public static class AvatarsContextFactory
     /// <param name="pluroMaterialBuilder">Knows patterns of users. Without it, designs have only those that come with the app.</param>
     /// <param name="shaderlessService">By default one over the same assets.</param>
     /// <param name="ugcWearableDefinitionService">Without it, nobody wears what people designed.</param>
+    /// <param name="ugcTemplateDataService">Knows the templates of designs. By default one over the same assets.</param>
+    /// <param name="staticWearableLoader">Loads the clothes that aren't designs. By default one over the same assets.</param>
     public static AvatarsContext CreateContext(
         IAssetsService assetsService, ISlottedAssetLoader<MaterialAsset>? materialLoader = null, IAssetLoader<ColorAsset>? skinColorLoader = null,
         IPluroMaterialBuilder? pluroMaterialBuilder = null, IUgcWearableDefinitionService? ugcWearableDefinitionService = null,
-        IShaderlessAssetService? shaderlessService = null)
+        IShaderlessAssetService? shaderlessService = null, IUgcTemplateDataService? ugcTemplateDataService = null,
+        IAssetLoader<StaticWearableAsset>? staticWearableLoader = null)
     {
         shaderlessService ??= new ShaderlessAssetService(assetsService);
-        var staticWearableLoader = new StaticWearableLoader(assetsService, shaderlessService);
-        var templateDataService = new UgcTemplateDataService(assetsService);
-        var (templateLoader, elementLoader) = (new UgcTemplateLoader(assetsService, templateDataService, shaderlessService),
-            new UgcElementLoader(assetsService, templateDataService, shaderlessService));
+        staticWearableLoader ??= new StaticWearableLoader(assetsService, shaderlessService);
+        ugcTemplateDataService ??= new UgcTemplateDataService(assetsService);
+        var (templateLoader, elementLoader) = (new UgcTemplateLoader(assetsService, ugcTemplateDataService, shaderlessService),
+            new UgcElementLoader(assetsService, ugcTemplateDataService, shaderlessService));
         var designs = UgcOutfitAssetBuilder.Make(templateLoader, elementLoader,
             pluroMaterialBuilder ?? new PluroMaterialBuilder(elementLoader,
                 StyleTextures.Materials(assetsService), StyleTextures.Patterns(assetsService), null));
@@ -55,7 +59,7 @@ public static class AvatarsContextFactory
             RefittingService = new RefittingService(new UtilityVectorService(assetsService)),
             OutfitMetadataServicesBySpecies = MoxariSpecies.All.ToDictionary(species => species,
                 IOutfitAssetMetadataService (species) =>
-                    new OutfitAssetMetadataService(species, staticWearableLoader, templateDataService, ugcWearableDefinitionService)),
+                    new OutfitAssetMetadataService(species, staticWearableLoader, ugcTemplateDataService, ugcWearableDefinitionService)),
         };
     }
 }

@@ -143,3 +143,9 @@ public sealed class AvatarService : IAvatarService
         }
     }
 }
+
+[AutoResolve(21)]
+public sealed class AvatarServiceInstaller : IMoxarisInstaller
+{
+    public void Install(MoxarisContainerBuilder builder) => builder.Register<AvatarService>().As<IAvatarService>();
+}

@@ -146,6 +146,7 @@ public sealed class ClosetService : IClosetService
     }
 }
 
+[AutoResolve(22)]
 public sealed class ClosetServiceInstaller : IMoxarisInstaller
 {
     public void Install(MoxarisContainerBuilder builder)

@@ -139,6 +139,7 @@ public sealed class WearableService : IWearableService
     }
 }
 
+[AutoResolve(20)]
 public sealed class WearableServiceInstaller : IMoxarisInstaller
 {
     public void Install(MoxarisContainerBuilder builder) => builder.Register<WearableService>().As<IWearableService>();

@@ -8,7 +8,8 @@ using Moxaris.Models;
 
 namespace Moxaris.Components.Ugc;
 
-/// <summary>The pieces that designs are made of, and what makes clothes of them.</summary>
+/// <summary>Designs that people have, the pieces that these are made of, and their cloth.</summary>
+[AutoResolve(3)]
 public sealed class UgcServicesInstaller : IMoxarisInstaller
 {
     private static readonly object[] labels = ["elementcontainer"];
@@ -17,12 +18,7 @@ public sealed class UgcServicesInstaller : IMoxarisInstaller
     {
         builder.Register(() => new LabeledAssetsProvider<ElementContainer>(ServiceManager.Need<IAssetsService>(), labels, MergingMode.Intersection))
             .As<IAssetsProvider<ElementContainer>>();
-        builder.Register<UgcTemplateDataService>().As<IUgcTemplateDataService>();
-        builder.Register<UgcTemplateLoader>().As<IAssetLoader<UgcTemplateAsset>>();
-        builder.Register<UgcElementLoader>().As<IAssetLoader<UgcElementAsset>>();
         builder.Register<UgcWearableDefinitionService>().As<IUgcWearableDefinitionService>();
-        builder.Register<ProjectedTextureRemoteLoaderService>().As<IProjectedTextureService>();
-        builder.Register<ProjectedTexturesProvider>();
         builder.Register(() => new UgcPatternsProvider(ServiceManager.Need<ICustomPatternService>(),
             StyleTextures.Patterns(ServiceManager.Need<IAssetsService>())));
         builder.Register(() => new PluroMaterialBuilder(ServiceManager.Need<IAssetLoader<UgcElementAsset>>(),

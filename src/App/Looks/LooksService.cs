@@ -193,6 +193,7 @@ public sealed class LooksService : ILooksService
 }
 
 /// <summary>For those who are signed in.</summary>
+[AutoResolve(17)]
 public sealed class LooksServicesInstaller : IMoxarisInstaller
 {
     public void Install(MoxarisContainerBuilder builder)

@@ -16,7 +16,7 @@ public abstract class WholeAppTest : SignedInTest
     protected void Restart()
     {
         ServiceManager.Dispose();
-        Run(ServiceManager.InitializeAppAsync(AppServices.Installers, disableAutoResolve: true));
+        Run(ServiceManager.InitializeAppAsync(AppServices.Installers, AppServices.Initializers));
         Run(SignIn("+17715558300"));
     }
 }

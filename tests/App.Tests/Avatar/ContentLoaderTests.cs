@@ -64,6 +64,23 @@ public class ContentLoaderTests : ContentTest
             Assert.False(Run(new SkinColorLoader(assets).LoadAsync(id, AssetLod.Mid)).IsAlive);
     }
 
+    [Fact]
+    public void Clothes_can_come_from_a_loader_of_ones_own()
+    {
+        var context = AvatarsContextFactory.CreateContext(assets,
+            staticWearableLoader: new Wardrobe(new StaticWearableLoader(assets, new ShaderlessAssetService(assets))));
+        var found = Run(context.OutfitMetadataServicesBySpecies[MoxariSpecies.Unified].FetchAsync("mine"));
+        using var outfit = Run(context.OutfitAssetLoader.LoadAsync(found, AssetLod.Mid));
+        Assert.Equal("mine", outfit.Item!.Metadata.Id);
+    }
+
+    /// <summary>Has one hoodie.</summary>
+    private sealed class Wardrobe(StaticWearableLoader catalogue) : IAssetLoader<StaticWearableAsset>
+    {
+        public async Task<Ref<StaticWearableAsset>> LoadAsync(string? assetId, string lod) =>
+            assetId == "mine" ? await catalogue.LoadAsync("hoodie-0001-classic_skin0000", lod) : default;
+    }
+
     private sealed class OneTattoo : IAvatarTattooAssetMetadataProvider
     {
         public Task<List<AvatarTattooAssetMetadata>> GetTattooAssetsForTypeAsync(AvatarTattooAssetType assetType) =>

@@ -90,14 +90,6 @@ public class ServiceManagerTests : AppTest
     }
 
     [Fact]
-    public void The_apps_list_names_all_that_starts_in_its_order()
-    {
-        var listed = AppServices.Installers;
-        Assert.Empty(AutoResolver.GetAutoInstallers().Select(found => found.GetType()).Except(listed.Select(installer => installer.GetType())));
-        Assert.Equal(listed.OrderBy(installer => installer.OperationOrder), listed);
-    }
-
-    [Fact]
     public void Settings_can_switch_a_discovered_installer_off()
     {
         var images = new ResolverSettings { ResolverInstance = new ImageLoaderInstaller() };

@@ -162,7 +162,8 @@ public class MovementTests : AppTest
     {
         LookStage.Make(Color.Black);
         ServiceManager.RegisterSelf<IAssetsService>(new AddressableAssetsService());
-        Run(ServiceManager.InitializeAppAsync([new Moxaris.Content.AvatarCmsInstaller(), new StageServicesInstaller()], disableAutoResolve: true));
+        Run(ServiceManager.InitializeAppAsync(
+            [new Moxaris.Content.AvatarCmsInstaller(), new AnimationCmsInstaller(), new AnimationServicesInstaller()], disableAutoResolve: true));
         Assert.NotNull(ServiceManager.Get<IAnimationController>());
         Assert.Same(ServiceManager.Get<IAnimationController>(), ServiceManager.Get<IAnimationController>(this));
     }

@@ -1,12 +1,19 @@
 using Moxaris.Assets;
+using Moxaris.Closet;
+using Moxaris.CMS.Service.Animation;
+using Moxaris.CMS.Service.Scenes;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Shaders;
+using Moxaris.Components.Ugc.CustomPattern;
+using Moxaris.Content;
+using Moxaris.CustomWearables.Styles;
 using Moxaris.Looks;
 using Moxaris.UiDataProviders;
 using Moxaris.Stage;
 using Moxaris.UiDataProviders.Base;
 using Moxaris.UiDataProviders.BlendShapes;
 using Moxaris.UiDataProviders.ColorPresets;
+using Moxaris.UiDataProviders.Install;
 using Moxaris.UiDataProviders.Makeup;
 using Moxaris.UiDataProviders.Outfits;
 using Moxaris.UiDataProviders.Tattoos;
@@ -52,8 +59,16 @@ public sealed class NoAuthAppInstaller
                 new NoAuthUserDataServicesInstaller(CustomHairShader),
                 new MobileServicesInstaller(),
                 new CoreServicesInstaller(),
-                new CustomWearableServiceInstaller(),
-            ], overrideSettings: new() { ResolverSettingsList = [Off(new ImageLoaderInstaller()), Off(new AssetServiceInstaller())] });
+            ],
+            overrideSettings: new()
+            {
+                ResolverSettingsList =
+                [
+                    new() { ResolverInstance = new AddressableServicesInstaller { HoldsUpOthers = true } },
+                    .. Replaced.Select(installer =>
+                        new ResolverSettings { ResolverInstance = installer, IsInstallerEnabled = false, IsInitializerEnabled = false }),
+                ],
+            });
     }
 
     /// <summary>Reads what the pickers list, once <see cref="InstallAsync"/> has ended.</summary>
@@ -71,8 +86,23 @@ public sealed class NoAuthAppInstaller
         List<ColorPresetUiData>(),
         List<UgcSplitElementAssetUiData>());
 
-    /// <summary>The list above does that one's work.</summary>
-    private static ResolverSettings Off(IMoxarisInstaller installer) => new() { ResolverInstance = installer, IsInstallerEnabled = false };
+    /// <summary>They need an account, or the tables that only those with one may ask. Others do their work here.</summary>
+    private static IMoxarisInstaller[] Replaced =>
+    [
+        new AccountServicesInstaller(),
+        new AvatarServiceInstaller(),
+        new AvatarCmsInstaller(),
+        new SceneCmsInstaller(),
+        new AnimationCmsInstaller(),
+        new UiDataProvidersInstaller(),
+        new LooksServicesInstaller(),
+        new ClosetServiceInstaller(),
+        new WearableServiceInstaller(),
+        new StyleServiceInstaller(),
+        new CustomPatternServiceInstaller(),
+        new CustomHairColorServiceInstaller(),
+        new CustomSkinServiceInstaller(),
+    ];
 
     private Task List<TItem>() where TItem : IAssetUiData => Get<IAssetUiDataProvider<TItem>>().InitializeAsync();
 

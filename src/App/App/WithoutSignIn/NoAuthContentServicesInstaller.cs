@@ -1,31 +1,24 @@
-using Moxaris.Assets;
 using Moxaris.CMS.Service.Animation;
 using Moxaris.CMS.Service.Scenes;
-using Moxaris.Components.Ugc;
 using Moxaris.Content;
 using Moxaris.Content.Airtable;
 using Moxaris.Models;
-using Moxaris.Stage;
 using Moxaris.UiDataProviders.Install;
 using static Moxaris.Content.AvatarCmsInstaller;
 
 namespace Moxaris.Apps.WithoutSignIn;
 
-/// <summary>What there is to choose: the assets, the tables that list them, and what the pickers show of both.</summary>
+/// <summary>What there is to choose: the tables that list it, and what the pickers show of these.</summary>
 public sealed class NoAuthContentServicesInstaller : IMoxarisInstaller
 {
     public int OperationOrder => 0;
 
     public void Install(MoxarisContainerBuilder builder)
     {
-        builder.Register<ImageLoader>();
-        builder.Register<AddressableAssetsService>().As<IAssetsService>();
-        new UgcServicesInstaller().Install(builder);
         new ContentServicesInstaller().Install(builder);
         InstallTables(builder);
         // Nobody has earned any, but the pickers ask for them.
         UiDataProvidersInstaller.InstallProviders(builder, hasRewards: true);
-        new LookUiDataProvidersInstaller().Install(builder);
     }
 
     private static void InstallTables(MoxarisContainerBuilder builder)
@@ -48,7 +41,6 @@ public sealed class NoAuthContentServicesInstaller : IMoxarisInstaller
             record => record.AssetAddress);
         builder.Register<AnimationCollectionsMetadataProvider>().As<IAnimationCollectionMetadataProvider>().WithParameter(Active("animation_collections_cms"));
         builder.Register<SceneMetaDataProviderFromApi>().As<ISceneMetaDataProvider>().WithParameter(Active("scenes_cms"));
-        builder.Register<SceneRuntimeDataProviderFromCms>().As<ISceneRuntimeDataProvider>();
     }
 
     private static ICmsFetchRequestParameters Active(string table) => AirtableCmsFetchRequestParameters.Active(table, "final_usage", "collection");

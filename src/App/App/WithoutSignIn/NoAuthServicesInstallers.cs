@@ -8,7 +8,6 @@ using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.Styles;
 using Moxaris.Looks;
-using Moxaris.Stage;
 using Moxaris.UiDataProviders.Install;
 
 namespace Moxaris.Apps.WithoutSignIn;
@@ -19,15 +18,10 @@ public sealed class NoAuthAccountServicesInstaller : IMoxarisInstaller
     public void Install(MoxarisContainerBuilder builder) => builder.Register<MoxarisLocalS3Service>().As<IMoxarisS3Service>();
 }
 
-/// <summary>The avatar, how it moves, and what makes avatars live.</summary>
+/// <summary>The avatar, and what makes avatars live.</summary>
 public sealed class NoAuthAvatarServicesInstaller : IMoxarisInstaller, IMoxarisInitializer
 {
-    public void Install(MoxarisContainerBuilder builder)
-    {
-        builder.Register<LocalAvatarService>().As<IAvatarService>();
-        builder.Register<LookAnimationController>().As<IAnimationController>();
-        builder.Register<AddressablesAnimationLoader>().As<IAnimationLoader>();
-    }
+    public void Install(MoxarisContainerBuilder builder) => builder.Register<LocalAvatarService>().As<IAvatarService>();
 
     public Task Initialize()
     {

@@ -2,12 +2,12 @@ using Moxaris.Models;
 
 namespace Moxaris.Assets;
 
-/// <summary>Loads the content catalogues before any later service asks for an asset.</summary>
+/// <summary>Loads the content catalogues.</summary>
 [AutoResolve(23)]
 public sealed class AddressableServicesInstaller : IMoxarisInstaller, IMoxarisInitializer
 {
-    /// <summary>Off, others start meanwhile, and whoever makes an avatar waits for them.</summary>
-    public bool HoldsUpOthers { get; init; } = true;
+    /// <summary>Whether later services start only then. Otherwise whoever makes an avatar waits for them.</summary>
+    public bool HoldsUpOthers { get; init; }
 
     public int OperationOrder => DefaultInstallationGroups.DefaultServices;
 

@@ -30,7 +30,7 @@ public sealed class ShaderlessAssetService(IAssetsService assetsService) : IShad
     }
 }
 
-[AutoResolve(26)]
+[AutoResolve(12)]
 public sealed class ShaderlessAssetServiceInstaller : IMoxarisInstaller
 {
     public void Install(MoxarisContainerBuilder builder) => builder.Register<ShaderlessAssetService>().As<IShaderlessAssetService>();

@@ -7,6 +7,7 @@ using Moxaris.Services.Model;
 namespace Moxaris.Components.Avatars;
 
 /// <summary>Skin colours that people mixed, kept in the cloud.</summary>
+[AutoResolve(5)]
 public sealed class CustomSkinServiceInstaller : IMoxarisInstaller
 {
     public static IDataRepository<SkinColorData> MakeRepository() => new CloudFeatureSaveService<SkinColorData>(
@@ -21,6 +22,7 @@ public sealed class CustomSkinServiceInstaller : IMoxarisInstaller
 }
 
 /// <summary>Hair colours that people mixed, kept in the cloud.</summary>
+[AutoResolve(6)]
 public sealed class CustomHairColorServiceInstaller : IMoxarisInstaller
 {
     public static IDataRepository<CustomHairColorData> MakeRepository() => new CloudFeatureSaveService<CustomHairColorData>(

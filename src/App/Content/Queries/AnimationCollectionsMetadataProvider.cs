@@ -38,3 +38,10 @@ public sealed class AnimationCollectionsMetadataProvider(CmsApiService cmsApiSer
         return MetadataById!.GetValueOrDefault(collectionId);
     }
 }
+
+[AutoResolve(26)]
+public sealed class AnimationCmsInstaller : IMoxarisInstaller
+{
+    public void Install(MoxarisContainerBuilder builder) =>
+        builder.Register<AnimationCollectionsMetadataProvider>().As<IAnimationCollectionMetadataProvider>();
+}

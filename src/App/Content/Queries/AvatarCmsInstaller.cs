@@ -3,6 +3,7 @@ using Moxaris.Models;
 namespace Moxaris.Content;
 
 /// <summary>What there is to wear and to choose, of what the catalogues have.</summary>
+[AutoResolve(14)]
 public sealed class AvatarCmsInstaller : IMoxarisInstaller
 {
     public void Install(MoxarisContainerBuilder builder) => InstallMetadataProviders(builder);

@@ -17,3 +17,9 @@ public sealed class SceneMetaDataProviderFromApi(CmsApiService cmsApiService, IC
 
     public Task<List<SceneCmsMetaData>> GetAllSceneMetadata() => FetchRecordsAsync(allSceneCmsMetaDataRequestParameters);
 }
+
+[AutoResolve(28)]
+public sealed class SceneCmsInstaller : IMoxarisInstaller
+{
+    public void Install(MoxarisContainerBuilder builder) => builder.Register<SceneMetaDataProviderFromApi>().As<ISceneMetaDataProvider>();
+}

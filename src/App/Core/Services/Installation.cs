@@ -29,8 +29,8 @@ public static class DefaultInstallationGroups
 }
 
 /// <summary>
-/// Marks an installer or initializer that joins by itself, in the given order, also where somebody composes services
-/// without the app's own list.
+/// Marks an installer or initializer that joins every start by itself, in the order of these numbers. A start that needs others in
+/// their place switches them off in its <see cref="AutoResolverSettings"/>.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class AutoResolveAttribute(int order) : Attribute

@@ -6,6 +6,7 @@ using Moxaris.Services.Model;
 
 namespace Moxaris.Components.Ugc.CustomPattern;
 
+[AutoResolve(4)]
 public sealed class CustomPatternServiceInstaller : IMoxarisInstaller
 {
     public static ICloudFeatureSaveService<Pattern> MakeRepository() => new CloudFeatureSaveService<Pattern>(

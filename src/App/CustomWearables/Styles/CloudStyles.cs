@@ -80,6 +80,7 @@ public sealed class RemoteStyleDataRepository(ICloudFeatureSaveService<Style> st
     }
 }
 
+[AutoResolve(2)]
 public sealed class StyleServiceInstaller : IMoxarisInstaller
 {
     public void Install(MoxarisContainerBuilder builder)

@@ -16,6 +16,7 @@ using Moxaris.WardrobeAssets;
 namespace Moxaris.UiDataProviders.Install;
 
 /// <summary>What the pickers of the editors and of the closet show. Each provider is found by its items, or by its class.</summary>
+[AutoResolve(10)]
 public sealed class UiDataProvidersInstaller : IMoxarisInstaller, IMoxarisInitializer
 {
     private static bool HasRewards => FeatureManager.IsOn(SharedFeatureFlags.UnlockablesMiniScope);
@@ -72,6 +73,7 @@ public sealed class UiDataProvidersInstaller : IMoxarisInstaller, IMoxarisInitia
 }
 
 /// <summary>What the pickers of the look creation show.</summary>
+[AutoResolve(9)]
 public sealed class LookUiDataProvidersInstaller : IMoxarisInstaller
 {
     public void Install(MoxarisContainerBuilder builder)

@@ -40,17 +40,18 @@ public sealed class AvatarsContextInitializer : Initializer
     private static AvatarsContext MakeContextOf(IAccountService account, IAssetsService assets)
     {
         var storage = new MoxarisS3Service(new ImageApi(), async () => await account.GetUserId(), DiskCacheOptions.Default);
-        var images = new ImageLoader();
+        var (images, templates) = (new ImageLoader(), new UgcTemplateDataService(assets));
         var patterns = new UgcPatternsProvider(
             new CustomPatternRemoteLoaderService(storage, CustomPatternServiceInstaller.MakeRepository(), images, account), StyleTextures.Patterns(assets));
         return AvatarsContextFactory.CreateContext(
             assets,
             new MaterialLoaderWithUgcHairColors(assets, CustomHairColorServiceInstaller.MakeRepository()),
             new SkinColorLoaderWithUgcColors(assets, CustomSkinServiceInstaller.MakeRepository()),
-            new PluroMaterialBuilder(new UgcElementLoader(assets, new UgcTemplateDataService(assets)), StyleTextures.Materials(assets), patterns,
+            new PluroMaterialBuilder(new UgcElementLoader(assets, templates), StyleTextures.Materials(assets), patterns,
                 new ProjectedTexturesProvider(new ProjectedTextureRemoteLoaderService(storage, images))),
             new UgcWearableDefinitionService(ServiceManager.TryGet<IWearableService>()
-                ?? new WearableService(ServiceManager.TryGet<IClosetService>() ?? new LocalClosetService(), account)));
+                ?? new WearableService(ServiceManager.TryGet<IClosetService>() ?? new LocalClosetService(), account)),
+            ugcTemplateDataService: templates);
     }
 
     private IAssetsService InitializeAssetsService()

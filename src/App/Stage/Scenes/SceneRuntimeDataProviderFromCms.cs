@@ -46,3 +46,9 @@ public sealed class SceneRuntimeDataProviderFromCms(ISceneMetaDataProvider scene
         }
     }
 }
+
+[AutoResolve(18)]
+public sealed class SceneServicesInstaller : IMoxarisInstaller
+{
+    public void Install(MoxarisContainerBuilder builder) => builder.Register<SceneRuntimeDataProviderFromCms>().As<ISceneRuntimeDataProvider>();
+}

@@ -7,6 +7,7 @@ using Moxaris.UGCW.Basic;
 namespace Moxaris.Apps;
 
 /// <summary>What people design clothes with, and the pictures of that. All of it is made at its first use.</summary>
+[AutoResolve(13)]
 public sealed class CustomWearableServiceInstaller : IMoxarisInstaller
 {
     public int OperationOrder => DefaultInstallationGroups.DefaultServices + 1;

@@ -1,12 +1,10 @@
-namespace Moxaris.Components.Avatars;
+using Moxaris.Components.Avatars;
 
-/// <summary>The user's avatar, and what makes avatars live.</summary>
-public sealed class AvatarServicesInstaller : IMoxarisInstaller, IMoxarisInitializer
+namespace Moxaris.Apps;
+
+/// <summary>Makes avatars live.</summary>
+public sealed class AvatarServicesInitializer : IMoxarisInitializer
 {
-    public int OperationOrder => DefaultInstallationGroups.DefaultServices;
-
-    public void Install(MoxarisContainerBuilder builder) => builder.Register<AvatarService>().As<IAvatarService>();
-
     public async Task Initialize()
     {
         // It needs a good part of all services, and what starts beside it waits for others. So they are made in frames of their own.

@@ -9,6 +9,7 @@ using Moxaris.Social;
 namespace Moxaris.Apps;
 
 /// <summary>Who is signed in or about to be, what they agreed to, and where their files lie.</summary>
+[AutoResolve(15)]
 public sealed class AccountServicesInstaller : IMoxarisInstaller, IMoxarisInitializer
 {
     public int OperationOrder => -1;
