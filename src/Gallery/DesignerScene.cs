@@ -84,7 +84,7 @@ public class DesignerScene : GalleryScene
             OfferDesigning();
             await SingleRealtimeLook.CreateAndEnable(SingleRealtimeLook.DefaultLook with { AvatarDefinition = People.All[0].SerializeDefinition() });
             var look = SingleRealtimeLook.RealtimeLookView!;
-            cameras.UpdateViewportInFocusCameras(editor.View.StageArea);
+            cameras.UpdateViewportInFocusCameras(editor.View.MoxariEditingRect);
             cameras.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.UpperBodyFocusCamera);
             SingleRealtimeLook.ToggleAvatarInteraction(true);
             var avatar = look.AvatarController.Controller;

@@ -70,7 +70,7 @@ public class EditorScene : GalleryScene
         {
             await BuiltContent.OpenStageAsync();
             await SingleRealtimeLook.CreateAndEnable(SingleRealtimeLook.DefaultLook with { AvatarDefinition = People.All[1].SerializeDefinition() });
-            cameras.UpdateViewportInFocusCameras(editor.View.StageArea);
+            cameras.UpdateViewportInFocusCameras(editor.View.MoxariEditingRect);
             cameras.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
             SingleRealtimeLook.ToggleAvatarInteraction(true);
             var avatar = SingleRealtimeLook.RealtimeLookView!.AvatarController.Controller;

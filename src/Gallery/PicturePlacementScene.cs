@@ -84,7 +84,7 @@ public sealed class PicturePlacementScene : GalleryScene
 
             await SingleRealtimeLook.CreateAndEnable(SingleRealtimeLook.DefaultLook with { AvatarDefinition = People.All[0].SerializeDefinition() });
             var look = SingleRealtimeLook.RealtimeLookView!;
-            cameras.UpdateViewportInFocusCameras(editor.View.StageArea);
+            cameras.UpdateViewportInFocusCameras(editor.View.MoxariEditingRect);
             cameras.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
             SingleRealtimeLook.ToggleAvatarInteraction(true);
             CustomizationContext.SetVirtualCameraController(cameras);

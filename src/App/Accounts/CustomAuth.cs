@@ -68,6 +68,8 @@ public sealed class CustomAuth(AuthClient auth)
         string? username, string? session, string email, string phoneNumber)
         : AuthClient.Challenge(client, username, session)
     {
+        public const string WrongCodeError = "Wrong confirmation code";
+
         /// <summary>Why the last sign-in could not begin. One text for the whole app.</summary>
         public static string? LastError { get; set; }
 
@@ -97,7 +99,7 @@ public sealed class CustomAuth(AuthClient auth)
             var begun = ClientSession;
             var response = await Answer(code, null);
             if (begun != ClientSession) throw new Services.Auth.Exception("Another sign-in has begun meanwhile.");
-            if (response.AuthenticationResult == null) throw new Services.Auth.Exception("Wrong confirmation code");
+            if (response.AuthenticationResult == null) throw new Services.Auth.Exception(WrongCodeError);
             customAuth.HandleInitiateAuthResponse(response, Username, phoneNumber);
             return response;
         }

@@ -129,10 +129,11 @@ public sealed class LooksService : ILooksService
         return await all;
     }
 
-    public Task<LookData> UpdateLookAsync(LookData updatedData, byte[]? thumbnail, byte[]? videoClip) => Update(updatedData, Of(thumbnail), Of(videoClip));
+    public Task<LookData> UpdateLookAsync(LookData updatedData, byte[]? thumbnail, byte[]? videoClip) =>
+        UploadLooksMediaAndUpdateLook(updatedData, Of(thumbnail), Of(videoClip));
 
     public Task<LookData> UpdateLookAsync(LookData updatedData, string? thumbnailLocalPath, string? videoClipLocalPath) =>
-        Update(updatedData, Of(thumbnailLocalPath), Of(videoClipLocalPath));
+        UploadLooksMediaAndUpdateLook(updatedData, Of(thumbnailLocalPath), Of(videoClipLocalPath));
 
     public Task<LookData> CreateLookAsync(LookData newData, byte[]? thumbnail, byte[]? videoClip) => Create(newData, Of(thumbnail), Of(videoClip));
 
@@ -167,11 +168,11 @@ public sealed class LooksService : ILooksService
         if (isLocal) look = await WithId(look);
         var created = await dataRepository.CreateAsync(look with { ThumbnailUrl = "", VideoUrl = "" });
         if (created.Id == null || (thumbnail == null && video == null)) return created;
-        var complete = await Update(created, thumbnail, video);
+        var complete = await UploadLooksMediaAndUpdateLook(created, thumbnail, video);
         return complete.Id == null ? created : complete;
     }
 
-    private async Task<LookData> Update(LookData look, Upload? thumbnail, Upload? video)
+    private async Task<LookData> UploadLooksMediaAndUpdateLook(LookData look, Upload? thumbnail, Upload? video)
     {
         if (isLocal) look = await WithId(look);
         var id = look.Id ?? "";

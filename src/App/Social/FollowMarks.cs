@@ -38,6 +38,6 @@ public sealed class FollowMarks
     private static async Task<bool?> Ask(string userId)
     {
         await Waits.NextFrame();
-        return await Following.IsFollowed(userId);
+        return await Following.IsFollowingUser(userId);
     }
 }

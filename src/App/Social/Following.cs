@@ -15,7 +15,7 @@ internal static class Following
     public static Task Arrived => TappedSwitches.Answered(Thing);
 
     /// <summary>Whether the user follows that person. Null when there was no answer.</summary>
-    public static async Task<bool?> IsFollowed(string? userId)
+    public static async Task<bool?> IsFollowingUser(string? userId)
     {
         if (string.IsNullOrEmpty(userId)) return null;
         return await TappedSwitches.Ask<bool?>(Thing + userId, async () =>

@@ -10,6 +10,9 @@ namespace Moxaris.Models;
 /// </summary>
 public sealed class UgcTemplate : DataAsset, IShaderlessAsset
 {
+    /// <summary>Ends the id of an element that is always worn.</summary>
+    public const string BasicElementIdSuffix = "_lock01";
+
     private const string AddressEnding = "_template";
 
     /// <summary>Without the ending of its address.</summary>
@@ -46,10 +49,11 @@ public sealed class UgcTemplate : DataAsset, IShaderlessAsset
 
     /// <summary>The ids of the elements of a split, which is counted from 0.</summary>
     public static IEnumerable<string> ElementIdsOf(string assetId, int split, int count, bool isLocked) =>
-        isLocked && split == 0 ? [assetId + "_lock01"] : Enumerable.Range(1, Math.Max(count, 0)).Select(element => $"{assetId}_s{split + 1:00}e{element:00}");
+        isLocked && split == 0 ? [assetId + BasicElementIdSuffix]
+            : Enumerable.Range(1, Math.Max(count, 0)).Select(element => $"{assetId}_s{split + 1:00}e{element:00}");
 
     /// <inheritdoc cref="ElementIdsOf"/>
-    public IEnumerable<string> ElementIds(int split) => ElementIdsOf(AssetId!, split, ElementsPerSplit[split], IsLockAvailable);
+    public IEnumerable<string> GetElementIdsForSplit(int split) => ElementIdsOf(AssetId!, split, ElementsPerSplit[split], IsLockAvailable);
 
     public WardrobeSlot GetSlot() => WardrobeSlotExtensions.FromString(Slot);
 

@@ -39,8 +39,8 @@ public sealed class EyeAimComponent : BonusComponent
         // Until somebody says where to look, the eyes do what clips say.
         var constraint = holder.Get<EyeAimConstraint>() ?? holder.Add<EyeAimConstraint>(set => set.Weight = 0);
         (constraint.Animator, constraint.Renderer) = (avatarTransform.Get<Animator>(), avatarTransform.GetBelow<SkinnedRenderer>(includeInactive: true));
-        (constraint.LeftEye, constraint.RightEye) = (avatarTransform.Find(LeftEyeName), avatarTransform.Find(RightEyeName));
-        constraint.Target = ChildOf(avatarTransform, TargetName);
+        (constraint.LeftEyeTransform, constraint.RightEyeTransform) = (avatarTransform.Find(LeftEyeName), avatarTransform.Find(RightEyeName));
+        constraint.TargetTransform = ChildOf(avatarTransform, TargetName);
         (constraint.HorizontalCenter, constraint.HorizontalOffset) = (HorizontalCenter, HorizontalOffset);
         (constraint.VerticalCenter, constraint.VerticalOffset) = (VerticalCenter, VerticalOffset);
         var builder = avatarTransform.GetOrAdd<RigBuilder>();

@@ -24,11 +24,11 @@ public sealed class EyeAimConstraint : RigConstraint
 
     [Authored] public SkinnedRenderer? Renderer { get; set; }
 
-    [Authored] public Node? Target { get; set; }
+    [Authored] public Node? TargetTransform { get; set; }
 
-    [Authored] public Node? LeftEye { get; set; }
+    [Authored] public Node? LeftEyeTransform { get; set; }
 
-    [Authored] public Node? RightEye { get; set; }
+    [Authored] public Node? RightEyeTransform { get; set; }
 
     /// <summary>The angle between an eye's left and what is straight ahead, in degrees.</summary>
     [Authored] public float HorizontalCenter { get; set; } = 90;
@@ -43,7 +43,8 @@ public sealed class EyeAimConstraint : RigConstraint
     [Authored] public float VerticalOffset { get; set; } = 30;
 
     public bool IsValid =>
-        Target.IsAlive() && LeftEye.IsAlive() && RightEye.IsAlive() && Animator.IsAlive() && Renderer is { IsDestroyed: false, SharedMesh: not null };
+        TargetTransform.IsAlive() && LeftEyeTransform.IsAlive() && RightEyeTransform.IsAlive()
+            && Animator.IsAlive() && Renderer is { IsDestroyed: false, SharedMesh: not null };
 
     protected override void Apply(RigPose pose, float weight)
     {
@@ -51,12 +52,12 @@ public sealed class EyeAimConstraint : RigConstraint
         weight *= 1 - Math.Clamp(Animator!.GetFloat(OwnGaze), 0, 1);
         if (weight <= 0) return;
         if (mesh != Renderer!.SharedMesh) FindShapes();
-        Turn(LeftEye!, first: 0, isLeft: true);
-        Turn(RightEye!, first: 12, isLeft: false);
+        Turn(LeftEyeTransform!, first: 0, isLeft: true);
+        Turn(RightEyeTransform!, first: 12, isLeft: false);
 
         void Turn(Node eye, int first, bool isLeft)
         {
-            var way = Target!.Position - eye.Position;
+            var way = TargetTransform!.Position - eye.Position;
             var (aside, down) = (Share(Angle(way, -eye.Right), HorizontalCenter, HorizontalOffset), Share(Angle(way, eye.Up), VerticalCenter, VerticalOffset));
             var inwards = isLeft ? aside : -aside;
             // For eyeball, lashes and lids alike: in, out, up, down.

@@ -41,7 +41,7 @@ public sealed class EyeContact : Component
         var goal = 0f;
         if ((Watcher.OrNull() ?? Camera.Main) is { } camera)
         {
-            constraint.Target!.Position = camera.Node.Position;
+            constraint.TargetTransform!.Position = camera.Node.Position;
             goal = Reach(camera.Node.Position);
         }
         if (isSudden) (constraint.Weight, change) = (goal, 0);
@@ -51,7 +51,7 @@ public sealed class EyeContact : Component
     /// <summary>1 before the face, 0 beside it.</summary>
     private float Reach(Vector3 place)
     {
-        var (left, right) = (constraint!.LeftEye!, constraint.RightEye!);
+        var (left, right) = (constraint!.LeftEyeTransform!, constraint.RightEyeTransform!);
         var way = Vector3.Transform(place - (left.Position + right.Position) / 2, Quaternion.Inverse(left.Rotation));
         var (aside, up) = (MathF.Atan2(MathF.Abs(way.X), way.Z) / VectorMath.DegreesToRadians,
             MathF.Atan2(MathF.Abs(way.Y), new Vector2(way.X, way.Z).Length()) / VectorMath.DegreesToRadians);

@@ -39,10 +39,10 @@ public abstract class CustomizationDemoController : DemoStep
     {
         if (isBusy) return;
         EditButton.Node.IsActive = false;
-        Cameras.UpdateViewportInFocusCameras(Customizer.View.StageArea);
+        Cameras.UpdateViewportInFocusCameras(Customizer.View.MoxariEditingRect);
         CustomizationContext.SetVirtualCameraController(Cameras);
         CustomizationContext.SetCustomizableAvatar(Avatar.Controller, Avatar.Focusable);
-        BeginEditing();
+        SetupCustomizationContext();
         FocusOnAvatar();
         Avatar.ToggleInteraction(true);
         Customizer.StartCustomization(Graph).Forget();
@@ -67,9 +67,9 @@ public abstract class CustomizationDemoController : DemoStep
 
     protected abstract Task CreateAsync();
 
-    protected abstract void BeginEditing();
+    protected abstract void SetupCustomizationContext();
 
-    protected abstract void EndEditing();
+    protected abstract void ResetCustomizationContext();
 
     /// <summary>Fails when it can't. The edits stay on the stage then.</summary>
     protected abstract Task Save();
@@ -91,7 +91,7 @@ public abstract class CustomizationDemoController : DemoStep
         await CustomizationContext.WithdrawPicks();
         await Customizer.StopCustomization();
         Cameras.UpdateViewportInFocusCameras(ViewPort);
-        EndEditing();
+        ResetCustomizationContext();
         CustomizationContext.SetCustomizableAvatar(null, null);
         isBusy = false;
         await Try(work, problem);
@@ -136,7 +136,7 @@ public sealed class LookCustomizationDemoController : CustomizationDemoControlle
         currentLookData = await look.GetDefinition();
     }
 
-    protected override void BeginEditing()
+    protected override void SetupCustomizationContext()
     {
         look.ToggleAnimationPlayBackLock(true);
         look.AnimationController.SetToDefaultAnimation();
@@ -145,7 +145,7 @@ public sealed class LookCustomizationDemoController : CustomizationDemoControlle
         CustomizationContext.SetRealtimeLookView(look);
     }
 
-    protected override void EndEditing()
+    protected override void ResetCustomizationContext()
     {
         // Otherwise a movement that was discarded would stay the current one, and be stored with the next saving.
         look.ToggleAnimationPlayBackLock(false);
@@ -181,9 +181,9 @@ public sealed class AvatarCustomizationDemoController : CustomizationDemoControl
         FocusOnAvatar();
     }
 
-    protected override void BeginEditing() => CustomizationContext.SetAnimationController(ServiceManager.Get<IAnimationController>());
+    protected override void SetupCustomizationContext() => CustomizationContext.SetAnimationController(ServiceManager.Get<IAnimationController>());
 
-    protected override void EndEditing() => CustomizationContext.SetAnimationController(null);
+    protected override void ResetCustomizationContext() => CustomizationContext.SetAnimationController(null);
 
     protected override Task Save() => Own.SaveChangesAsync();
 

@@ -53,7 +53,8 @@ public class BuiltContentTests : ContentTest
         using var jacket = Run(assets.LoadAssetAsync<AssetContainer>("jacket-0001-biker_skin0000"));
         using var tee = Run(assets.LoadAssetAsync<UgcTemplate>(UgcTemplate.AddressOf("shirt-0001")));
         int Hidden(string slot) => jacket.Item!.Recipe!.Hides.Single(hide => hide.Slot == slot).Triangles.Count;
-        Assert.InRange(Hidden(tee.Item!.ElementIds(0).First() + "_slot"), Hidden("shirt-0001-tee_slot") * 0.9f, Hidden("shirt-0001-tee_slot") * 1.02f);
+        Assert.InRange(Hidden(tee.Item!.GetElementIdsForSplit(0).First() + "_slot"),
+            Hidden("shirt-0001-tee_slot") * 0.9f, Hidden("shirt-0001-tee_slot") * 1.02f);
     }
 
     [Fact]

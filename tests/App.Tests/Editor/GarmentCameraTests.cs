@@ -71,7 +71,7 @@ public sealed class GarmentCameraTests : ContentTest
             var seen = Bounds.Of([.. parts.SelectMany(part => mesh.Submeshes[part])
                 .Select(corner => camera.WorldToScreen(Vector3.Transform(mesh.Positions[corner], body.Node.WorldMatrix)))]);
             Span<Vector3> room = stackalloc Vector3[4];
-            view.StageArea.GetWorldCorners(room);
+            view.MoxariEditingRect.GetWorldCorners(room);
             Assert.True(seen.Min.X >= 0 && seen.Max.X <= VirtualScreen.Width && seen.Min.Y >= room[0].Y && seen.Max.Y <= room[1].Y,
                 $"{seen} {room[0]} {room[1]}");
             return seen;

@@ -53,11 +53,11 @@ public sealed class ShareTests : AppTest
         LookStage.Make(Color.Black);
         var screen = Canvas.Make("Screen").Node.Add<Host>();
         var popups = FilePopups.Make(new(screen.Node, StyleSheet.Dark), "Files");
-        popups.ShowPending(screen);
+        popups.ShowFileStatePopup(screen);
         Assert.False(popups.Saving.Node.IsActive);
 
         states.SetState(StateNames.SavingFile, file);
-        popups.ShowPending(screen);
+        popups.ShowFileStatePopup(screen);
         Assert.False(popups.Saving.GotItButton.Interactable);
         Run(Waits.Seconds(2));
         Assert.Equal(answer, popups.Saving.MainText.Content);
@@ -80,7 +80,7 @@ public sealed class ShareTests : AppTest
         var screen = Canvas.Make("Screen").Node.Add<Host>();
         var popups = FilePopups.Make(new(screen.Node, StyleSheet.Dark), "Files", new Dancer(isDiskFull));
         states.SetState(StateNames.SavingFile, SavingFileType.Video);
-        popups.ShowPending(screen);
+        popups.ShowFileStatePopup(screen);
         Run(Waits.Seconds(1));
         Assert.Equal(title, popups.Saving.MainText.Content);
         Assert.Contains(text, popups.Saving.DescriptionText.Content);

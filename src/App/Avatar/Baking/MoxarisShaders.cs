@@ -36,7 +36,7 @@ public static class MoxarisShaders
 
     /// <summary>Unknown levels of detail have the middle one.</summary>
     /// <param name="isPipeline">For exports.</param>
-    public static MaterialBaker? BakerFor(string lod, bool isPipeline = false) => lod switch
+    public static MaterialBaker? GetBakerForLod(string lod, bool isPipeline = false) => lod switch
     {
         AssetLod.Low => isPipeline ? LqPipelineBaker : LqPluroSimpleBaker,
         AssetLod.High => isPipeline ? HqPipelineBaker : HqPluroSimpleBaker,

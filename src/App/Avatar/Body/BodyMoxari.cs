@@ -168,10 +168,10 @@ public sealed class BodyMoxari : Component, IEditableMoxari
     public IMoxari? Clone() => IsDisposed ? null : MoxariClone.Create(this);
 
     public async Task<IMoxari?> BakeAsync(Node? parent, bool pipelineBake = false) =>
-        await MoxariBaker.BakeAsync(this, MoxarisShaders.BakerFor(Lod, pipelineBake), Lod, parent);
+        await MoxariBaker.BakeAsync(this, MoxarisShaders.GetBakerForLod(Lod, pipelineBake), Lod, parent);
 
     public Task<IMoxariSnapshot?> TakeSnapshotAsync(Node? parent, bool pipelineBake = false) =>
-        Task.FromResult<IMoxariSnapshot?>(MoxariBaker.TakeSnapshot(this, MoxarisShaders.BakerFor(Lod, pipelineBake), Lod, parent));
+        Task.FromResult<IMoxariSnapshot?>(MoxariBaker.TakeSnapshot(this, MoxarisShaders.GetBakerForLod(Lod, pipelineBake), Lod, parent));
 
     public void Dispose()
     {

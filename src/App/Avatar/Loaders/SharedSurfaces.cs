@@ -13,7 +13,7 @@ internal sealed class SharedSurfaces(IAssetsService assetsService)
     private readonly Dictionary<EngineObject, (PackageMaterial Own, int Users)> replaced = [];
 
     /// <summary>Takes over the reference, and gives one that keeps the surfaces as well.</summary>
-    public async Task<Ref<AssetContainer>> PutOnAsync(Ref<AssetContainer> container)
+    public async Task<Ref<AssetContainer>> UpdateBodyMaterialsAsync(Ref<AssetContainer> container)
     {
         var surfaces = new List<Ref>();
         try
@@ -23,7 +23,8 @@ internal sealed class SharedSurfaces(IAssetsService assetsService)
         }
         catch (Exception exception)
         {
-            CrashReporter.LogError($"{nameof(StaticWearableLoader)} couldn't update body materials with exception: {exception}.");
+            CrashReporter.LogError(
+                $"{nameof(StaticWearableLoader)}'s {nameof(UpdateBodyMaterialsAsync)} couldn't update body materials with exception: {exception}.");
         }
         return surfaces.Count == 0 ? container : CreateRef.FromDependentResource(container.Item!, [(Ref)container, .. surfaces]);
 

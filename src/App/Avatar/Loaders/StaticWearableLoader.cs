@@ -43,7 +43,7 @@ public sealed class StaticWearableLoader(IAssetsService assetsService, IShaderle
         var container = await assetsService.LoadAssetAsync<AssetContainer>(location);
         if (container.Item is { Recipe: { } recipe } wearable)
         {
-            container = await shaderlessService.LoadShadersAsync(await surfaces.PutOnAsync(container));
+            container = await shaderlessService.LoadShadersAsync(await surfaces.UpdateBodyMaterialsAsync(container));
             return CreateRef.FromDependentResource(new StaticWearableAsset(assetId, AssetLod.Mid, wearable.Subcategory,
                 wearable.CollisionData.ToOutfitCollisionData(), recipe, [.. wearable.Slots],
                 [.. wearable.Overlays], [.. wearable.Extras.OfType<IMoxariComponentCreator>()])

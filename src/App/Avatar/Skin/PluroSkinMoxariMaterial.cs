@@ -36,7 +36,7 @@ public sealed class PluroSkinMoxariMaterial : IMoxariMaterial, IDisposable
         }
         TattooSlotCount = tattooSettings.slots;
         NonBakedMaterial = MoxarisShaders.PluroSkin!.NewMaterial();
-        baker = MoxarisShaders.BakerFor(lod);
+        baker = MoxarisShaders.GetBakerForLod(lod);
     }
 
     public string SlotId { get; }

@@ -69,7 +69,7 @@ public sealed class LodUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset> temp
                 .Select(place => wearable.Splits.Find(split => place.Elements.Any(element => element.ElementId == split?.ElementId))).OfType<Split>().ToArray();
             if (wearable.Splits.Except(parts).FirstOrDefault() is { } other) ReportMissing(other);
             await Task.WhenAll(parts.Select(split => BuildSplitAsync(split, shared, build)));
-            var recipe = build.Own(MakeRecipe(template, metadata.Species, build.Entries));
+            var recipe = build.Own(BuildBodyWardrobeRecipe(template, metadata.Species, build.Entries));
             recipe.Name = $"{wearable.TemplateId}({wearableId})";
             return new(Lod, metadata, recipe, [.. build.SlotAssets], [.. build.OverlayAssets], [.. build.ComponentCreators], build);
         }
@@ -80,7 +80,7 @@ public sealed class LodUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset> temp
         }
     }
 
-    internal static WardrobeRecipe MakeRecipe(UgcTemplateAsset template, string? species, IEnumerable<RecipeEntry> entries) => new()
+    internal static WardrobeRecipe BuildBodyWardrobeRecipe(UgcTemplateAsset template, string? species, IEnumerable<RecipeEntry> entries) => new()
     {
         WardrobeSlot = template.Data.Slot!,
         Entries = [.. entries],

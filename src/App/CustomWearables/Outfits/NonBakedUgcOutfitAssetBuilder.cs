@@ -16,7 +16,7 @@ public sealed class NonBakedUgcOutfitAssetBuilder(IAssetLoader<UgcTemplateAsset>
     {
         var templateRef = await templateLoader.LoadAsync(templateId, AssetLod.Mid);
         if (templateRef.Item is not { } template) return default;
-        var recipe = LodUgcOutfitAssetBuilder.MakeRecipe(template, species,
+        var recipe = LodUgcOutfitAssetBuilder.BuildBodyWardrobeRecipe(template, species,
             elements.SelectMany(element => element.Slots).Select(slot => new RecipeEntry(slot.Name, [])));
         recipe.Name = $"uh_{template.Id}_previewRecipe";
         var metadata = new OutfitAssetMetadata(null, null)

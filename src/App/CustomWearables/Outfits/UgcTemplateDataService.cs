@@ -59,7 +59,7 @@ public sealed class UgcTemplateDataService(IAssetsService assetsService) : IUgcT
         {
             using var reference = await LoadAsync<UgcTemplate>(id);
             if (reference.Item.OrNull() is not { } template) return null;
-            return new(splitIndex, (await Task.WhenAll(template.ElementIds(splitIndex).Select(FindElementAsync))).OfType<UgcTemplateElementData>());
+            return new(splitIndex, (await Task.WhenAll(template.GetElementIdsForSplit(splitIndex).Select(FindElementAsync))).OfType<UgcTemplateElementData>());
         }
     }
 

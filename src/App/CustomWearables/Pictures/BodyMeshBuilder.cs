@@ -28,10 +28,10 @@ public static class BodyMeshBuilder
     {
         var node = new Node("GeneratedMeshRenderer");
         var mesh = BuildMesh(slot);
-        return CreateRef.FromDependentResource(Show(node, slot, mesh, material ?? slot.Material.Template), CreateRef.FromEngineObject(node), mesh);
+        return CreateRef.FromDependentResource(MakeRenderer(node, slot, mesh, material ?? slot.Material.Template), CreateRef.FromEngineObject(node), mesh);
     }
 
-    internal static MeshRenderer Show(Node node, SlotDataAsset slot, Ref<Mesh> mesh, Material material) => node.Add<MeshRenderer>(renderer =>
+    internal static MeshRenderer MakeRenderer(Node node, SlotDataAsset slot, Ref<Mesh> mesh, Material material) => node.Add<MeshRenderer>(renderer =>
     {
         renderer.SetMesh(mesh.Item);
         renderer.SharedMaterials = [.. slot.MeshData!.Submeshes.Select(_ => material)];

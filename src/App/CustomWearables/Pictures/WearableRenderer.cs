@@ -44,7 +44,7 @@ public sealed class WearableRenderer(IAssetLoader<UgcElementAsset> elementLoader
         foreach (var slot in element.SlotDataAssets.Where(slot => slot?.MeshData != null))
         {
             var mesh = BodyMeshBuilder.BuildMesh(slot);
-            BodyMeshBuilder.Show(new("Slot: " + slot.Name, root), slot, mesh, cloth.Material);
+            BodyMeshBuilder.MakeRenderer(new("Slot: " + slot.Name, root), slot, mesh, cloth.Material);
             meshes.Add(mesh);
             vertices.AddRange(mesh.Item!.Positions);
         }

@@ -59,7 +59,8 @@ public sealed class GarmentCamera : Component
 
     protected override void OnUpdate()
     {
-        if (CustomizationContext.CurrentVirtualCameraController is not { } cameras || !editor.IsAlive() || editor.StageArea.Rect.Height <= 2 * Margin) return;
+        if (CustomizationContext.CurrentVirtualCameraController is not { } cameras || !editor.IsAlive()
+            || editor.MoxariEditingRect.Rect.Height <= 2 * Margin) return;
         var view = WearableCameras.Of(Design.CurrentSubcategory);
         var from = WearableCameras.DirectionOf(view);
         FollowTurn(from);
@@ -73,7 +74,7 @@ public sealed class GarmentCamera : Component
         shown = new(Vector3.Lerp(shown.Min, goal.Min, way), Vector3.Lerp(shown.Max, goal.Max, way));
         button = float.Lerp(button, editor.HasCornerButton ? StyleSheet.Touch + StyleSheet.Gap : 0, way);
         cameras.SetFocusableInFocusCamera(view, Frame(view, from));
-        cameras.UpdateViewportInFocusCameras(editor.StageArea);
+        cameras.UpdateViewportInFocusCameras(editor.MoxariEditingRect);
     }
 
     private static float Distance(Bounds one, Bounds other) => Math.Max(Vector3.Distance(one.Min, other.Min), Vector3.Distance(one.Max, other.Max));
@@ -111,7 +112,7 @@ public sealed class GarmentCamera : Component
 
     private Framing Frame(MoxarisVirtualCameraCatalog view, Vector3 from)
     {
-        var (size, room, screen) = (shown.Size, editor.StageArea.Rect.Size, VirtualScreen.ReferenceResolution);
+        var (size, room, screen) = (shown.Size, editor.MoxariEditingRect.Rect.Size, VirtualScreen.ReferenceResolution);
         var free = room - new Vector2(0, 2 * Margin);
         var metresPerUnit = Math.Max(Math.Max(size.X / free.X, size.Y / free.Y), MathF.Sqrt(size.X * size.Y / (LargestShare * screen.X * screen.Y)));
         // What is left of the room goes to the side where the face is.

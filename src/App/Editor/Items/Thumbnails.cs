@@ -17,14 +17,14 @@ internal static class Thumbnails
     }
 
     /// <summary>Those of clothes and their parts have the thing's id as a label.</summary>
-    /// <exception cref="InvalidDataException">There is none.</exception>
+    /// <exception cref="ThumbnailLoadException">There is none.</exception>
     public static async Task<Ref<Sprite>> LoadThumbnailAsync(this IAssetsService assets, string id)
     {
         var found = await assets.LoadResourceLocationsAsync<Sprite>([id, "thumbnail", "unified"], MergingMode.Intersection);
         if (found.Count > 1)
-            CrashReporter.LogHandledException(new InvalidDataException($"More than one thumbnail was found for {id}, using the first one..."));
+            CrashReporter.LogHandledException(new ThumbnailLoadException($"More than one thumbnail was found for {id}, using the first one..."));
         var thumbnail = found.Count > 0 ? await assets.LoadAssetAsync<Sprite>(found[0]) : default;
-        return thumbnail.IsAlive ? thumbnail : throw new InvalidDataException("Could not find the thumbnail for " + id);
+        return thumbnail.IsAlive ? thumbnail : throw new ThumbnailLoadException("Could not find the thumbnail for " + id);
     }
 
     /// <summary>
@@ -53,3 +53,6 @@ internal static class Thumbnails
     private static bool IsOwnFile(string address) =>
         address.StartsWith(Folders.Data + Path.DirectorySeparatorChar, StringComparison.Ordinal) && !address.Contains("..", StringComparison.Ordinal);
 }
+
+/// <summary>A picture of something to choose isn't there, or isn't the only one.</summary>
+public sealed class ThumbnailLoadException(string message) : Exception(message);

@@ -23,7 +23,7 @@ public abstract class StageStep<TItem>(IAssetUiDataProvider<TItem> provider, Ste
     {
         visit = new();
         base.StartCustomization();
-        CustomizationContext.CurrentVirtualCameraController?.SetViewportInAnimatedCameras(Editor.View.StageArea);
+        CustomizationContext.CurrentVirtualCameraController?.SetViewportInAnimatedCameras(Editor.View.MoxariEditingRect);
         PlayAsync(visit.Token).Forget();
     }
 

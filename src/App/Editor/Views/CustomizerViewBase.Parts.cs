@@ -19,12 +19,12 @@ public abstract partial class CustomizerViewBase
     [Authored] public Ease _animationEase = Ease.InOutSine;
     [Authored] public float _animationDuration = 0.25f;
 
-    [Authored] public RectTransform _stageArea = null!;
+    [Authored] public RectTransform _moxariEditingRect = null!;
 
     private CancellationTokenSource transition = new();
 
     /// <summary>What the editor leaves of the screen, for the stage's camera to fill.</summary>
-    public RectTransform StageArea => _stageArea;
+    public RectTransform MoxariEditingRect => _moxariEditingRect;
 
     /// <summary>A step has put something onto the right corner of the drawer.</summary>
     public bool HasCornerButton => _layers[CustomizerViewLayer.DrawerTopRight].Node.Children.Any(button => button.IsActive);
@@ -35,8 +35,8 @@ public abstract partial class CustomizerViewBase
     protected override void OnLateUpdate()
     {
         // The second picker stands in the preview. The avatar makes room for it without a jump.
-        var (room, goal) = (_stageArea.OffsetMin.Y, _secondaryItemPicker.IsShowing ? secondaryItemPickerViewComponents.Height : 0);
-        if (room != goal) _stageArea.OffsetMin = new(0, MathF.Abs(goal - room) < 0.5f ? goal : goal + (room - goal) * MathF.Exp(-Clock.Delta / 0.08f));
+        var (room, goal) = (_moxariEditingRect.OffsetMin.Y, _secondaryItemPicker.IsShowing ? secondaryItemPickerViewComponents.Height : 0);
+        if (room != goal) _moxariEditingRect.OffsetMin = new(0, MathF.Abs(goal - room) < 0.5f ? goal : goal + (room - goal) * MathF.Exp(-Clock.Delta / 0.08f));
     }
 
     /// <summary>Ends the one before.</summary>

@@ -101,7 +101,7 @@ public static class EditorViewTemplates
             set._primaryItemPickerCanvas = primary.Node.GetOrAdd<CanvasGroup>();
             set._secondaryItemPickerCanvas = secondary.Node.GetOrAdd<CanvasGroup>();
             set._actionBarCanvas = actionBar.Node.GetOrAdd<CanvasGroup>();
-            set._stageArea = preview.StageArea();
+            set._moxariEditingRect = preview.MoxariEditingRect();
             (set._backgrounds, set._backgroundDefaultColor) = ([background], back.Color);
             set._layers = Layers(steps.Rect, overlays.Rect, whole.Rect, right, left);
         });
@@ -153,14 +153,14 @@ public static class EditorViewTemplates
             (set.customizationEditorViewComponents, set.secondaryItemPickerViewComponents, set.fullscreenCustomizationEditorViewComponents) =
                 (steps, beside, whole);
             (set._previewAreaTransform, set._previewAreaFullScreen) = (preview.Rect, full.Rect);
-            set._stageArea = preview.StageArea();
+            set._moxariEditingRect = preview.MoxariEditingRect();
             (set._backgrounds, set._backgroundDefaultColor) = ([background], ground.Color);
             set._layers = Layers(steps.Rect, overlays.Rect, whole.Rect, preview.Corner("TopRight", 1), preview.Corner("TopLeft", 0));
         });
         return editor.Shell(view);
     }
 
-    private static RectTransform StageArea(this Area preview) => preview.Free("Stage").Rect.Fill();
+    private static RectTransform MoxariEditingRect(this Area preview) => preview.Free("Stage").Rect.Fill();
 
     private static MoxarisButton BackButton(this Area area)
     {

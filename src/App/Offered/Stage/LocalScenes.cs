@@ -31,7 +31,7 @@ public sealed class SceneRuntimeDataSO : DataAsset
     public TextAsset? scenePostProcessingJsonFile { get; set; }
 
     /// <summary>Without one of the texts it has neither light nor effects of its own.</summary>
-    internal SceneRuntimeData Read()
+    internal SceneRuntimeData ConvertToSceneRuntimeData()
     {
         var plain = new SceneRuntimeData(SceneAddress, SceneBackgroundAddress, null, null, ThumbnailAddress);
         if (Find("lighting", sceneLightingJsonFile, SceneLightingJsonFilePath) is not { } lighting) return plain;
@@ -60,7 +60,7 @@ public sealed class LocalSceneCollections : DataAsset
 public sealed class SceneRuntimeDataProviderFromLocal(LocalSceneCollections localSceneCollections) : ISceneRuntimeDataProvider
 {
     private readonly List<SceneRuntimeData> scenes =
-        [.. localSceneCollections.CollectionMetadata.DistinctBy(scene => scene.SceneAddress).Select(scene => scene.Read())];
+        [.. localSceneCollections.CollectionMetadata.DistinctBy(scene => scene.SceneAddress).Select(scene => scene.ConvertToSceneRuntimeData())];
 
     public Task<List<SceneRuntimeData>?> GetAllAvailableSceneRuntimeDataAsync() => Task.FromResult<List<SceneRuntimeData>?>(scenes);
 

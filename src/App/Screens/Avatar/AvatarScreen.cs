@@ -53,7 +53,7 @@ public sealed class AvatarScreen : TavrelScreen<AvatarBehaviour>, IScreenLayout<
         parts.visualizerButton = VisualizingWearableButton.Make(whole, "InScene");
         var eye = parts.visualizerButton.Node.Rect!;
         eye.Pin(Vector2.One, new(-StyleSheet.Margin, -Top - StyleSheet.Gap));
-        parts.AssetsPanel = whole.Wheel("Wheel", parts.Avatar.AvatarView);
+        parts.AssetsPanel = whole.Wheel("Wheel", parts.Avatar.AvatarViewport);
         parts.discardChangesPopup = whole.DiscardAvatarQuestion("Discard");
         parts.saveRestoreWidget = whole.SavingPanel("Saving");
         whole.DesignButtons(parts.AssetsPanel, screen.Categories, parts.saveRestoreWidget);
@@ -149,7 +149,7 @@ public sealed class AvatarBehaviour(
     public void VisualizeMoxariClick(bool isOn)
     {
         ShowTools(!isOn);
-        cameras.UpdateViewportInFocusCameras(isOn ? Parts.interactionRecTransform : Parts.Avatar.AvatarView);
+        cameras.UpdateViewportInFocusCameras(isOn ? Parts.interactionRecTransform : Parts.Avatar.AvatarViewport);
         if (isOn)
         {
             cameras.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);

@@ -139,7 +139,8 @@ public sealed class NavBar : Component
         // Of those pressed while screens change, the last one counts.
         if (screens.IsInTransition) await Waits.Until(() => !screens.IsInTransition, Lifetime);
         if (wanted != place) return;
-        var opens = place.Opens == ScreenName.SceneCreatorScreen ? new NewScenes(ServiceManager.Need<MoxarisAppStateManager>()).WayHome : place.Opens;
+        var opens = place.Opens == ScreenName.SceneCreatorScreen
+            ? new SceneNotificationHelper(ServiceManager.Need<MoxarisAppStateManager>()).WayHome : place.Opens;
         if (screens.CurrentScreenId == opens) (screens.GetScreen(opens) as Screen)?.Behaviour?.OnChosenAgain();
         else await screens.TransitionTo(opens, place.Transition);
     }

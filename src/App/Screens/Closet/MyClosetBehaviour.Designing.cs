@@ -48,7 +48,7 @@ public sealed partial class MyClosetBehaviour
         bar?.HideNavBar();
         bar?.Lock();
         screen.ScreenComponentsActive(false);
-        cameras.UpdateViewportInFocusCameras(editor.View.StageArea);
+        cameras.UpdateViewportInFocusCameras(editor.View.MoxariEditingRect);
         SingleRealtimeLook.FocusOnAvatar(cameras);
         CustomizationContext.SetVirtualCameraController(cameras);
         SingleRealtimeLook.RegisterToCustomizableRegistry();

@@ -288,7 +288,7 @@ public sealed partial class MyClosetBehaviour(
         else bought = answer.nfts;
     }
 
-    private NFT? BoughtRecord(string? address)
+    private NFT? GetNftInfo(string? address)
     {
         if (string.IsNullOrEmpty(address)) return null;
         var number = numbersByGuid.FirstOrDefault(piece => piece.Key.Contains(address, StringComparison.Ordinal)).Value;
@@ -300,7 +300,7 @@ public sealed partial class MyClosetBehaviour(
         if (item is UgcWearableOutfitAssetUiData design)
             return new(design.WearableInfo.DisplayName, item.Thumbnail, "", "", design.WearableInfo.Description,
                 design.WearableInfo.Created, item.IsNftAsset, item.IsEditable);
-        var edition = BoughtRecord(item.WarehouseCmsAssetAddress);
+        var edition = GetNftInfo(item.WarehouseCmsAssetAddress);
         return new(edition?.edition?.name ?? item.DisplayName, item.Thumbnail, edition?.edition?.creator?.pref_username, edition?.owner?.prefUsername,
             edition?.edition?.metadata?.description, null, item.IsNftAsset, item.IsEditable);
     }

@@ -26,7 +26,7 @@ public sealed class HomeFeed : Component
 
     public FollowMarks Follows { get; } = new();
 
-    public ProfilePictureThumbService Faces => faces ??= ServiceManager.Make<ProfilePictureThumbService>();
+    public ProfilePictureThumbService ProfilePictureService => faces ??= ServiceManager.Make<ProfilePictureThumbService>();
 
     /// <summary>One of <see cref="FeedTypes"/>: the tab that is or was chosen.</summary>
     public string Type

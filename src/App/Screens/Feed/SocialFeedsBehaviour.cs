@@ -107,7 +107,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         screen.Invitation?.Hide();
         Feed.Clear(clearCache: false);
         screen.ThriftingWidget.HideImmediate();
-        Context.HomeFeed.Faces.Renew();
+        Context.HomeFeed.ProfilePictureService.Renew();
         screens.DestoryScreenAndResetState(screen.ScreenId);
     }
 
@@ -285,8 +285,8 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         void ShowDot(bool isShown)
         {
             if (!screen.IsAlive()) return;
-            if (isShown) screen.UnlockablesButton.ShowRedDot();
-            else screen.UnlockablesButton.HideRedDot();
+            if (isShown) screen.UnlockablesCTA.ShowRedDot();
+            else screen.UnlockablesCTA.HideRedDot();
         }
     }
 

@@ -30,7 +30,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
     [Authored] public GestureInAreaDetector SwipeToRankings = null!, SwipeToFeed = null!;
     [Authored] public SuggestedCreators SuggestedCreators = null!;
     [Authored] public ThriftingWidget ThriftingWidget = null!;
-    [Authored] public TheamedButtonWithRedDot UnlockablesButton = null!;
+    [Authored] public TheamedButtonWithRedDot UnlockablesCTA = null!;
     [Authored] public Graphic _heart = null!;
     [Authored] public StandIn _notice = null!;
     [Authored] public OkCancelPopupWidget NotificationsPopup = null!;
@@ -67,7 +67,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         screen.SearchCTA = ToSide(top.IconButton("Search", "search"), 0);
         screen.NotificationsButton = ToSide(top.ActivityButton("Activity"), 1);
 
-        screen.UnlockablesButton = ToSide(top.ActivityButton("Rewards", symbol: "diamond"), 1);
+        screen.UnlockablesCTA = ToSide(top.ActivityButton("Rewards", symbol: "diamond"), 1);
         screen.ThriftingWidget = ThriftingWidget.Make(page, "Thrifting");
 
         screen._heart = page.Icon("Heart", "favorite-fill", page.Colors.Pink, 96);
@@ -80,7 +80,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
-        UnlockablesButton.Node.IsActive = Logic.HasRewards;
+        UnlockablesCTA.Node.IsActive = Logic.HasRewards;
         _notice.Node.IsActive = BackToTop.Node.IsActive = SearchCTA.Node.IsActive = NotificationsButton.Node.IsActive = false;
         base.OnPreEnteringScreen(fromScreen);
     }
@@ -141,11 +141,11 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         BackToTop.onClick.Add(() => Logic.OnBackToTopClick().Forget());
         _notice.WayOn.onClick.Add(() => Logic.TryAgain().Forget());
         SearchCTA.onClick.Add(() => Logic.OnSearchCTAClick());
-        UnlockablesButton.onClick.Add(() => Logic.OnUnlockableCTAClick());
+        UnlockablesCTA.onClick.Add(() => Logic.OnUnlockableCTAClick());
         NotificationsButton.onClick.Add(() => Logic.OnNotificationsButtonClick());
         NotificationsPopup.OnOkButtonClicked.Add(() => Logic.OnNotificationPopupAllowButtonClicked());
         NotificationsPopup.OnCancelButtonClicked.Add(() => Logic.OnNotificationPopupCancelButtonClicked());
-        if (Logic.Rates) FeedScroller.SetProfilePictureService(MoxarisSceneContext.Context.HomeFeed.Faces);
+        if (Logic.Rates) FeedScroller.SetProfilePictureService(MoxarisSceneContext.Context.HomeFeed.ProfilePictureService);
         FeedScroller.SetItemTemplate(Logic.Rates ? FeedCardTemplates.WithTags : FeedCardTemplates.Plain);
     }
 
@@ -190,7 +190,7 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
         NotificationsButton.Node.IsActive = isFirst && !FeatureManager.IsOn(TavrelFeatureFlags.SocialM1Improvements);
         SearchCTA.Node.IsActive = isFirst && FeatureManager.IsOn(TavrelFeatureFlags.SocialM4);
         // Both stand at the same edge.
-        UnlockablesButton.Node.Rect!.AnchoredPosition = new(0, NotificationsButton.Node.IsActive ? -StyleSheet.Touch : 0);
+        UnlockablesCTA.Node.Rect!.AnchoredPosition = new(0, NotificationsButton.Node.IsActive ? -StyleSheet.Touch : 0);
         Logic.OnFeedChanged(FeedScroller.CurrentFeedElement);
     }
 }

@@ -32,7 +32,7 @@ public sealed class NotificationBehaviour(NotificationScreen screen, IScreenServ
 
     public Task OnContinueClick()
     {
-        new NewScenes(states).SetLatestScene();
+        new SceneNotificationHelper(states).SetLatestScene();
         AnalyticsReporter.LogEvent(AnalyticEvents.NewSceneDroppedContinueButtonClicked);
         return screens.TransitionTo<SceneCreatorScreen>();
     }

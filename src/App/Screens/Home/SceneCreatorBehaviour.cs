@@ -21,7 +21,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     private static readonly string[] waitingThings = [StateNames.SavingFile, StateNames.SharingFile];
 
     private readonly SceneTemplateRepository scenes = new();
-    private readonly NewScenes newScenes = new(states);
+    private readonly SceneNotificationHelper newScenes = new(states);
     private bool isMenuOpen, isAvatarShown, needsSceneListRebuild;
 
     /// <summary>The home has another scene, which the last video doesn't show.</summary>
@@ -186,11 +186,11 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         _ = screen.Cover.TweenAlpha(0, StyleSheet.Quick);
         (isAvatarShown, screen.Hint.IsActive) = (true, screen.Buttons.IsActive);
         if (opensNewest) OpenMenu(scene);
-        screen.Files.ShowPending(screen);
+        screen.Files.ShowFileStatePopup(screen);
     }
 
     private void ShowWholeAvatar() =>
-        cameras.UpdateViewportInFocusCameras(place.AppliedScene.NeedsRoom ? screen.WithRoom : screen.Avatar.AvatarView);
+        cameras.UpdateViewportInFocusCameras(place.AppliedScene.NeedsRoom ? screen.WithRoom : screen.Avatar.AvatarViewport);
 
     /// <summary>Unless the user has begun something else by then.</summary>
     private async Task PresentNews(CancellationToken left)

@@ -234,7 +234,7 @@ public sealed class SelectedFeedLookBehavior(
         if (!isShown) return;
         SingleRealtimeLook.RealtimeLookView!.TellWhatIsMissing();
         cameras.SetViewportInAnimatedCameras(screen.MoxariInteractionRect);
-        screen.Files.ShowPending(screen);
+        screen.Files.ShowFileStatePopup(screen);
         if (!SingleRealtimeLook.IsDefaultAnimationApplied()) return;
         cameras.UpdateViewportInFocusCameras(screen.MoxariInteractionRect);
         SingleRealtimeLook.FocusOnAvatar(cameras);

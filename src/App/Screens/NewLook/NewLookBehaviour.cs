@@ -162,7 +162,7 @@ public sealed partial class NewLookBehaviour(
         isEditing = true;
         AnalyticsReporter.LogEvent(AnalyticEvents.EnterLookEditingEvent);
         MoxarisSceneContext.Context.HideTopHubAndNavBar();
-        cameras.UpdateViewportInFocusCameras(screen.Customizer.View.StageArea);
+        cameras.UpdateViewportInFocusCameras(screen.Customizer.View.MoxariEditingRect);
         SingleRealtimeLook.SetToDefaultAnimation();
         // The movement of a draft would take the camera from what is being changed.
         SingleRealtimeLook.ToggleAnimationPlayback(isLocked: true);

@@ -55,7 +55,7 @@ public sealed class AgreementsBehaviour(AgreementsScreen screen, IAccountService
     {
         try
         {
-            await route.GoOn(agreements.ConfirmAgreementsForUser(await account.GetUserId()));
+            await route.MoveToNextScreen(agreements.ConfirmAgreementsForUser(await account.GetUserId()));
         }
         catch (Exception exception)
         {

@@ -55,7 +55,8 @@ public sealed class UserSearchScroller : Component
                 return;
             }
             bool? isFollowed = null;
-            await AskAgain.UntilDone(async () => (isFollowed = await Following.IsFollowed(item.UserInfo.UserId)) != null || setup != lastSetup, item.Lifetime);
+            await AskAgain.UntilDone(async () => (isFollowed = await Following.IsFollowingUser(item.UserInfo.UserId)) != null || setup != lastSetup,
+                item.Lifetime);
             if (setup == lastSetup && !changed.Contains(item)) item.SetActivated(isFollowed);
         }).ToArray());
     }

@@ -74,7 +74,7 @@ public sealed class OwnAvatarEditor : Component
         if (Own.Controller is not { } controller) return;
         this.isFirst = isFirst;
         MoxarisSceneContext.Context.HideTopHubAndNavBar();
-        Cameras.UpdateViewportInFocusCameras(Customizer.View.StageArea);
+        Cameras.UpdateViewportInFocusCameras(Customizer.View.MoxariEditingRect);
         CustomizationContext.SetVirtualCameraController(Cameras);
         CustomizationContext.SetCustomizableAvatar(controller, Own.Focusable);
         CustomizationContext.SetAnimationController(ServiceManager.TryGet<IAnimationController>());
@@ -184,7 +184,7 @@ public sealed class OwnAvatarEditor : Component
         var screen = Node.GetAbove<TavrelScreen>();
         context.MoxarisTopHudController?.ShowTopHud(screen);
         context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
-        Cameras.UpdateViewportInFocusCameras(Avatar.AvatarView);
+        Cameras.UpdateViewportInFocusCameras(Avatar.AvatarViewport);
         ServiceManager.TryGet<MoxariInteractionController>()?.SmoothReset();
     }
 }

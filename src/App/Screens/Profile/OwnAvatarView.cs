@@ -7,7 +7,7 @@ namespace Moxaris.Screens;
 /// <summary>The user's avatar alive on its stage, or why it isn't there.</summary>
 public sealed class OwnAvatarView : Component
 {
-    [Authored] public RectTransform AvatarView = null!;
+    [Authored] public RectTransform AvatarViewport = null!;
     [Authored] public AvatarNotice Notice = null!;
 
     // There is one avatar, and the next screen shows it before the last one has gone.
@@ -26,14 +26,14 @@ public sealed class OwnAvatarView : Component
         var view = new Area(root, StyleSheet.Light).Free("AvatarView");
         view.Rect.Fill(0, top, 0, bottom);
         var notice = AvatarNotice.Make(view);
-        return view.Node.Add<OwnAvatarView>(set => (set.AvatarView, set.Notice) = (view.Rect, notice));
+        return view.Node.Add<OwnAvatarView>(set => (set.AvatarViewport, set.Notice) = (view.Rect, notice));
     }
 
     /// <param name="bringScene">People see nothing of the avatar before that has ended.</param>
     public void Show(Func<Task>? bringScene = null)
     {
         (current, Node.IsActive) = (this, true);
-        ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.UpdateViewportInFocusCameras(AvatarView);
+        ServiceManager.TryGet<VirtualCameraController<MoxarisVirtualCameraCatalog>>()?.UpdateViewportInFocusCameras(AvatarViewport);
         ServiceManager.TryGet<SceneTemplateController>()?.SetToDefaultValues();
         Avatar.SetVisible(true);
         Scene = bringScene?.Invoke() ?? Task.CompletedTask;

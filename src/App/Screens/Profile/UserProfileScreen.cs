@@ -194,7 +194,7 @@ public sealed class UserProfileBehavior(
         UserBlocked = isBlocked;
         screen.SetBlockedOverlay(isBlocked);
         if (isBlocked) return;
-        await mine.Load(follows == null ? null : Following.IsFollowed(user.UserId), isFollowed => screen.ShowFollowState(isFollowed));
+        await mine.Load(follows == null ? null : Following.IsFollowingUser(user.UserId), isFollowed => screen.ShowFollowState(isFollowed));
     }
 
     public Task GoBack() => screens.GoBack(TransitionType.None, TransitionType.SlideLeft);

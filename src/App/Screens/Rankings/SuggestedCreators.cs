@@ -86,7 +86,7 @@ public sealed class SuggestedCreators : Widget
             var shown = candidates.Where(user => user.UserId != studio?.UserId && user.UserId != own)
                 .DistinctBy(user => user.UserId).Take(CountOfUsersToShow - 1).ToList();
             if (studio != null) shown.Insert(0, studio);
-            var followed = await Task.WhenAll(shown.Select(user => Following.IsFollowed(user.UserId)).ToArray());
+            var followed = await Task.WhenAll(shown.Select(user => Following.IsFollowingUser(user.UserId)).ToArray());
             if (!this.IsAlive()) return;
             foreach (var (user, isFollowed) in shown.Zip(followed)) Add(user, isFollowed == true);
             if (studio != null) Follow(_content.GetBelow<UsernameListItemView>()!, isWanted: true);

@@ -36,7 +36,7 @@ public sealed class FilePopups : Component
 
     /// <summary>Shows one file a visit. The bars are away until its popup has closed.</summary>
     /// <param name="screen">Has the look on the stage by now.</param>
-    public void ShowPending(TavrelScreen screen)
+    public void ShowFileStatePopup(TavrelScreen screen)
     {
         var states = ServiceManager.Need<MoxarisAppStateManager>();
         var state = states.HasState(StateNames.SharingFile) ? StateNames.SharingFile : StateNames.SavingFile;

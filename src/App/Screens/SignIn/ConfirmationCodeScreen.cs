@@ -294,7 +294,7 @@ public sealed class ConfirmationCodeSignInBehaviour(
         var visit = Visit;
         try
         {
-            await route.GoOn(agreements.ConfirmAgreementsForUser(await Account.GetUserId()), visit);
+            await route.MoveToNextScreen(agreements.ConfirmAgreementsForUser(await Account.GetUserId()), visit);
         }
         catch (Exception exception)
         {
@@ -324,7 +324,7 @@ public sealed class ConfirmationCodeSignInBehaviour(
         await Task.WhenAll(SignedInIdentity.ReportAsync(Account, userId), experiments.SetUser(userId).EndsSoon(), hasSigned);
         if (await hasSigned && !IsTestingAccount())
         {
-            await route.GoOn(left: left);
+            await route.MoveToNextScreen(left: left);
             return;
         }
         if (left.IsCancellationRequested) return;

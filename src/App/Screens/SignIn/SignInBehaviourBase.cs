@@ -24,7 +24,7 @@ public abstract class SignInBehaviourBase(Screen ownerScreen, IAccountService ac
     {
         ["UserLambdaValidationException: VerifyAuthChallengeResponse failed with error Expected params.UserAttributes[0].Value to be a string."] =
             FriendlyConfirmationCodeError,
-        ["Wrong confirmation code"] = FriendlyConfirmationCodeError,
+        [CustomAuth.ConfirmationRequiredChallenge.WrongCodeError] = FriendlyConfirmationCodeError,
         ["UserLambdaValidationException: VerifyAuthChallengeResponse failed with error *Too many wrong OTP entries!*."] = TooManyWrongCodes,
         // It was accepted already, and the answer got lost.
         ["Invalid session for the user."] = CodeIsSpent,

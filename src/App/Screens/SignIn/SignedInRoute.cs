@@ -14,7 +14,7 @@ public sealed class SignedInRoute(IScreenService screens, IAccountService accoun
     /// <summary>To the name when there is none, else on into the app.</summary>
     /// <param name="consent">Must succeed before; what comes next is found out meanwhile.</param>
     /// <param name="left">Whoever went back meanwhile stays there, and may be signing in as somebody else.</param>
-    public async Task GoOn(Task? consent = null, CancellationToken left = default)
+    public async Task MoveToNextScreen(Task? consent = null, CancellationToken left = default)
     {
         var hasUsername = HasUsername();
         await Task.WhenAll(consent ?? Task.CompletedTask, hasUsername);

@@ -37,7 +37,7 @@ public sealed class SharingService : ISharingService
     public Task<(ShareResult Result, string Target)> ExportRendersWithNativeShare(IReadOnlyList<Texture>? renders, string? title = null) =>
         renders == null ? Refuse("renders is null!") : Share([.. renders.Select(ImageCodec.EncodePngAsync)], title);
 
-    public Task<bool> SaveToGallery(ProfileExports renderedImages) => MobileGalleryManager.RequestAndSaveImages(renderedImages.ToTexture2DList());
+    public Task<bool> SaveToGallery(ProfileExports renderedImages) => MobileGalleryManager.CheckUserPermissionAndSaveImages(renderedImages.ToTexture2DList());
 
     private static Task<(ShareResult Result, string Target)> Refuse(string why)
     {

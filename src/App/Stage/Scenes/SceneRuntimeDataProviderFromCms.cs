@@ -18,7 +18,7 @@ public sealed class SceneRuntimeDataProviderFromCms(ISceneMetaDataProvider scene
             var records = await sceneMetaDataProvider.GetAllSceneMetadata();
             // One scene that can't be read doesn't cost the others.
             var scenes = await Task.Run(() => records.Where(record => record.AssetAddress != null).DistinctBy(record => record.AssetAddress)
-                .Select(Read).OfType<SceneRuntimeData>().ToDictionary(scene => scene.SceneId));
+                .Select(ConvertToSceneRuntimeData).OfType<SceneRuntimeData>().ToDictionary(scene => scene.SceneId));
             if (scenes.Count == 0) return null;
             cachedSceneRuntimeDataById = scenes;
         }
@@ -31,7 +31,7 @@ public sealed class SceneRuntimeDataProviderFromCms(ISceneMetaDataProvider scene
         return sceneId == null ? null : cachedSceneRuntimeDataById?.GetValueOrDefault(sceneId);
     }
 
-    private static SceneRuntimeData? Read(SceneCmsMetaData record)
+    private static SceneRuntimeData? ConvertToSceneRuntimeData(SceneCmsMetaData record)
     {
         try
         {

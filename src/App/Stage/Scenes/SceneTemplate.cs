@@ -74,10 +74,12 @@ public sealed class SceneTemplateRepository : ISceneRuntimeDataProvider
 
     public SceneTemplate? GetSceneById(string? sceneId) => scenes.FirstOrDefault(scene => scene.SceneId == sceneId);
 
-    public Task<List<SceneRuntimeData>?> GetAllAvailableSceneRuntimeDataAsync() => Task.FromResult<List<SceneRuntimeData>?>([.. scenes.Select(Read)]);
+    public Task<List<SceneRuntimeData>?> GetAllAvailableSceneRuntimeDataAsync() =>
+        Task.FromResult<List<SceneRuntimeData>?>([.. scenes.Select(ConvertToSceneRuntimeData)]);
 
-    public Task<SceneRuntimeData?> GetSceneRuntimeDataByIdAsync(string? sceneId) => Task.FromResult(GetSceneById(sceneId) is { } scene ? Read(scene) : null);
+    public Task<SceneRuntimeData?> GetSceneRuntimeDataByIdAsync(string? sceneId) =>
+        Task.FromResult(GetSceneById(sceneId) is { } scene ? ConvertToSceneRuntimeData(scene) : null);
 
-    private static SceneRuntimeData Read(SceneTemplate scene) =>
+    private static SceneRuntimeData ConvertToSceneRuntimeData(SceneTemplate scene) =>
         new(scene.SceneId, scene.BackgroundId, scene.Mood.ToLighting(), scene.Mood.Finish, scene.BackgroundId + "_thumbnail");
 }

@@ -42,7 +42,7 @@ public static class MobileGalleryManager
     }
 
     /// <summary>Asks for permission where it must.</summary>
-    public static async Task<bool> RequestAndSaveImages(IEnumerable<Texture> images) => RequestIfNeeded() && await SaveImagesToGallery(images);
+    public static async Task<bool> CheckUserPermissionAndSaveImages(IEnumerable<Texture> images) => RequestIfNeeded() && await SaveImagesToGallery(images);
 
     /// <summary>Puts a copy of the file there, and asks for permission where it must. False when that failed.</summary>
     public static async Task<bool> SaveFileToGallery(string path, string name) =>

@@ -42,7 +42,7 @@ internal sealed class DesignVisit
 
     /// <summary>The stored design takes the place of the one that is worked on, which ends the visit.</summary>
     /// <returns>What can be undone in the editor around; null when the avatar can't wear it now, and the visit goes on.</returns>
-    public async Task<ICommand?> WearAsync(string wearableId)
+    public async Task<ICommand?> EquipWearable(string wearableId)
     {
         if (IsOver || avatar.Outfit is not { } outfit) return null;
         await outfit.LoadAndEquipAssetAsync(wearableId);

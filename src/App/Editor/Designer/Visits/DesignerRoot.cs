@@ -117,7 +117,7 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
             }
             if (mine.IsOver) return true;
             problem = "Your design is in your closet, but it can't be put on right now. Please try again.";
-            if (await mine.WearAsync(id) is not { } change) return false;
+            if (await mine.EquipWearable(id) is not { } change) return false;
             problem = "";
             editor.RegisterCommand(change, onMainStack: true);
             Report(CustomizationAnalyticsEvents.UgcRootEquipWearableEvent, id, templateId, ("action", "EquipItem"));

@@ -32,7 +32,7 @@ public sealed class WardrobeAssetFromPresetAssetMetadata(AvatarPresetWearableMet
         {
             return await ServiceManager.Need<IAssetsService>(this).LoadThumbnailAsync(AssetName ?? "");
         }
-        catch (InvalidDataException exception)
+        catch (ThumbnailLoadException exception)
         {
             CrashReporter.LogHandledException(exception);
             return default;

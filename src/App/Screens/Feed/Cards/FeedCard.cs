@@ -123,7 +123,7 @@ public abstract class FeedCard : ItemView<FeedElement>, IFeedScrollerItem
 
     protected override void OnCreated()
     {
-        _shareButton.onClick.Add(() => Do(post => FeedVideoSharing.Share(this, post).Forget()));
+        _shareButton.onClick.Add(() => Do(post => FeedVideoSharing.DownloadAndShare(this, post).Forget()));
         _moreButton.onClick.Add(ShowMenu);
         _goToProfileButton.onClick.Add(GoToUserProfile);
         _followButton.onClick.Add(() => Do(OnFeedFollowButtonClick));

@@ -13,7 +13,7 @@ internal static class FeedVideoSharing
     static FeedVideoSharing() => ProcessStatics.OnReset(() => isBusy = false);
 
     /// <summary>A second call while one runs does nothing. Whoever goes on to another post no longer waits for this one.</summary>
-    public static async Task Share(FeedCard card, FeedElement post)
+    public static async Task DownloadAndShare(FeedCard card, FeedElement post)
     {
         if (isBusy || post.Url == null) return;
         isBusy = true;

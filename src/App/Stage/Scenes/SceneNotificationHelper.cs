@@ -1,7 +1,7 @@
 namespace Moxaris.Stage;
 
 /// <summary>Whether there are scenes that the user hasn't seen in the home's menu yet.</summary>
-public sealed class NewScenes(MoxarisAppStateManager states)
+public sealed class SceneNotificationHelper(MoxarisAppStateManager states)
 {
     private readonly SceneTemplateRepository scenes = new();
 
