@@ -31,7 +31,7 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
 
     public static void Build(SceneCreatorScreen screen, Node root)
     {
-        const float Top = 84, Bottom = BarTemplates.NavBarSpace + 44, RaisedHands = 32;
+        const float Top = 84, Bottom = BarTemplates.NavBarSpace + 44, RaisedHands = 76;
         (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.IsMoxarisTopHudVisible) = (true, true);
         var area = new Area(root, StyleSheet.Light);
         var cover = area.Box("Cover", area.Colors.Raised);
