@@ -123,6 +123,23 @@ public sealed class ClosetScreenTests : WholeAppTest
         Until(() => closet.Pieces._TotalItemsCount == all);
     }
 
+    [Fact]
+    public void A_copy_whose_answer_was_lost_is_left_alone_at_the_next_visit()
+    {
+        var owned = Run(ServiceManager.Need<IClosetService>().GetClosetItems())!.Wearables!;
+        var design = owned.First(item => item.CreatedBy == Run(Account.GetUserId())).WearableId!;
+        var all = Run(ServiceManager.Need<IUserClosetUiDataProvider>().GetAllIdsAsync())!.Count;
+        using (Interference.LoseAnswers(request => request.Method == HttpMethod.Patch))
+        {
+            Copy(design);
+            Until(() => Scenes.Find(nameof(PassingNotice)) != null);
+        }
+        GoTo(ScreenName.NewLookScreen);
+        GoTo(ScreenName.MyClosetScreen);
+        Copy(design);
+        Until(() => closet.Filters.Node.GetAllBelow<Chip>()[0]._count.Content == $"{all + 2}");
+    }
+
     /// <summary>An open closet holds its pieces, which the next test would hear of.</summary>
     public override void Dispose()
     {
@@ -155,6 +172,14 @@ public sealed class ClosetScreenTests : WholeAppTest
                 GoTo(ScreenName.MyClosetScreen);
                 break;
         }
+    }
+
+    private void Copy(string design)
+    {
+        Assert.True(Run(closet.OnProcessDeepLink(new Dictionary<string, string> { ["assetid"] = design })));
+        Until(() => IsOpen);
+        closet.ShowOptions(true);
+        closet.Node.GetAllBelow<Button>().Single(button => button.Node.Name == "Duplicate").Clicked.Invoke();
     }
 
     private void GoTo(string screen) => Run(screens.TransitionTo(screen));

@@ -23,7 +23,8 @@ public sealed partial class MyClosetBehaviour(
     // What is done with which design, while the spinner turns for it.
     private readonly HashSet<(string Id, string Done)> awaited = [];
 
-    // The ids of copies that aren't made yet. Further tries go on with them, as a lost answer may have been a good one.
+    // The ids of copies that aren't made yet. Further tries go on with them, as a lost answer may have been a good one. That ends with the visit:
+    // whoever comes back sees such a copy, and may have changed it elsewhere.
     private readonly Dictionary<string, string> copies = [];
     private List<NFT>? bought;
     private Task readingBought = Task.CompletedTask;
@@ -77,6 +78,7 @@ public sealed partial class MyClosetBehaviour(
         source.PictureMissing -= OnPictureMissing;
         screen.Pieces.SourceChanged -= OnListed;
         closet.Changed -= OnChanged;
+        copies.Clear();
         screen.Pieces.Hide();
         source.Dispose();
     }
