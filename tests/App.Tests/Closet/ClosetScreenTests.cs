@@ -123,8 +123,10 @@ public sealed class ClosetScreenTests : WholeAppTest
         Until(() => closet.Pieces._TotalItemsCount == all);
     }
 
-    [Fact]
-    public void A_copy_whose_answer_was_lost_is_left_alone_at_the_next_visit()
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 2)]
+    public void A_copy_whose_answer_was_lost_is_made_once_by_another_try_and_left_alone_at_the_next_visit(bool triesAgain, int copies)
     {
         var owned = Run(ServiceManager.Need<IClosetService>().GetClosetItems())!.Wearables!;
         var design = owned.First(item => item.CreatedBy == Run(Account.GetUserId())).WearableId!;
@@ -134,10 +136,17 @@ public sealed class ClosetScreenTests : WholeAppTest
             Copy(design);
             Until(() => Scenes.Find(nameof(PassingNotice)) != null);
         }
-        GoTo(ScreenName.NewLookScreen);
-        GoTo(ScreenName.MyClosetScreen);
-        Copy(design);
-        Until(() => closet.Filters.Node.GetAllBelow<Chip>()[0]._count.Content == $"{all + 2}");
+        if (triesAgain)
+        {
+            Scenes.Find(nameof(PassingNotice))!.GetAllBelow<Button>()[0].Clicked.Invoke();
+        }
+        else
+        {
+            GoTo(ScreenName.NewLookScreen);
+            GoTo(ScreenName.MyClosetScreen);
+            Copy(design);
+        }
+        Until(() => closet.Filters.Node.GetAllBelow<Chip>()[0]._count.Content == $"{all + copies}");
     }
 
     /// <summary>An open closet holds its pieces, which the next test would hear of.</summary>

@@ -46,10 +46,7 @@ public sealed class PicturesOnClothTests : ContentTest
     public void Pictures_lie_where_the_guide_shows_them(string template, params float[] scales)
     {
         var projector = ProjectorOn(template);
-        var (printer, picture) = (projector.Placement.Tattooenator!, Places());
-        projector.Show(picture);
-        printer.ProceduralRayguide = projector.Guide;
-        printer.SetProjectorTexture(picture);
+        var printer = PrinterOf(projector);
         Texture? printed = null;
         printer.ProjectedTextureReady += texture => printed = texture;
         foreach (var scale in scales)
@@ -122,10 +119,7 @@ public sealed class PicturesOnClothTests : ContentTest
     public void What_is_printed_has_the_size_that_was_asked_for()
     {
         var projector = ProjectorOn("shirt-0001");
-        var (printer, picture) = (projector.Placement.Tattooenator!, Places());
-        projector.Show(picture);
-        printer.ProceduralRayguide = projector.Guide;
-        printer.SetProjectorTexture(picture);
+        var printer = PrinterOf(projector);
         Texture? printed = null;
         printer.ProjectedTextureReady += texture => printed = texture;
         foreach (var (width, height) in ((int, int)[])[(512, 256), (256, 256)])
@@ -145,6 +139,16 @@ public sealed class PicturesOnClothTests : ContentTest
         projector.Placement.Baked += () => isBaked = true;
         Until(() => isBaked);
         return projector;
+    }
+
+    /// <summary>It has a picture to print.</summary>
+    private static Tattooenator PrinterOf(ProjectorNavigation projector)
+    {
+        var (printer, picture) = (projector.Placement.Tattooenator!, Places());
+        projector.Show(picture);
+        printer.ProceduralRayguide = projector.Guide;
+        printer.SetProjectorTexture(picture);
+        return printer;
     }
 
     private static Texture Places()

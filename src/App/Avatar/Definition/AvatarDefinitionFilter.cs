@@ -17,7 +17,7 @@ public static class AvatarDefinitionFilter
         """.ReplaceLineEndings("");
 
     /// <summary>What every look begins with. Whoever wears none gets it anyway.</summary>
-    private static readonly string[] underwear = ["underwearBottom-0001-boxers_skin0000", "underwearTop-0002-tankTop_skin0000"];
+    private static readonly string[] underwear = [EquipUnderwearIfNaked.BottomUnderwearId, EquipUnderwearIfNaked.TopUnderwearId];
 
     /// <summary>What the ids of wearables that stay contain.</summary>
     private static readonly string[] persistentOutfitAttributes = ["hair", "facialHair"];

@@ -22,10 +22,6 @@ public sealed partial class MyClosetBehaviour(
 
     // What is done with which design, while the spinner turns for it.
     private readonly HashSet<(string Id, string Done)> awaited = [];
-
-    // The ids of copies that aren't made yet. Further tries go on with them, as a lost answer may have been a good one. That ends with the visit:
-    // whoever comes back sees such a copy, and may have changed it elsewhere.
-    private readonly Dictionary<string, string> copies = [];
     private List<NFT>? bought;
     private Task readingBought = Task.CompletedTask;
     private Dictionary<string, int> numbersByGuid = [];
@@ -78,7 +74,6 @@ public sealed partial class MyClosetBehaviour(
         source.PictureMissing -= OnPictureMissing;
         screen.Pieces.SourceChanged -= OnListed;
         closet.Changed -= OnChanged;
-        copies.Clear();
         screen.Pieces.Hide();
         source.Dispose();
     }
@@ -152,8 +147,10 @@ public sealed partial class MyClosetBehaviour(
     public async Task DuplicateClosetItemBehavior()
     {
         screen.ShowOptions(false);
-        if (selected.Item is UgcWearableOutfitAssetUiData design)
-            await Change(design, Copy, "There are two of them now.", "The copy could not be made.");
+        if (selected.Item is not UgcWearableOutfitAssetUiData design) return;
+        // Further tries go on with it: a lost answer may have been a good one.
+        var id = Guid.NewGuid().ToString();
+        await Change(design, original => Copy(original, id), "There are two of them now.", "The copy could not be made.");
     }
 
     public async Task DeleteClosetItemBehaviour()
@@ -183,9 +180,8 @@ public sealed partial class MyClosetBehaviour(
     }
 
     /// <summary>It belongs to who makes it.</summary>
-    private async Task<bool> Copy(UgcWearableOutfitAssetUiData design)
+    private static async Task<bool> Copy(UgcWearableOutfitAssetUiData design, string id)
     {
-        if (!copies.TryGetValue(design.AssetId, out var id)) copies[design.AssetId] = id = Guid.NewGuid().ToString();
         var isMade = false;
         await CrashReporter.GuardAsync(async () =>
         {
@@ -194,7 +190,6 @@ public sealed partial class MyClosetBehaviour(
                 : await CustomizableUgcWearable.TakePicture(design.Wearable);
             isMade = await CustomizationContext.CurrentCustomizableWearable.DuplicateWearableAsync(design.Wearable, picture, id) == id;
         });
-        if (isMade) copies.Remove(design.AssetId);
         return isMade;
     }
 
