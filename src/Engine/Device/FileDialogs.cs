@@ -53,7 +53,8 @@ public static class FileDialogs
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static unsafe void Picked(nint data, byte** files, int chosenFilter)
     {
-        if (files != null) picking?.TrySetResult(Marshal.PtrToStringUTF8((nint)files[0]));
+        // Some dialogs answer with an empty name when the user chooses none.
+        if (files != null) picking?.TrySetResult(Marshal.PtrToStringUTF8((nint)files[0]) is { Length: > 0 } chosen ? chosen : null);
         else picking?.TrySetException(new NotSupportedException($"The file dialog failed: {SDL_GetError()}"));
     }
 
