@@ -27,6 +27,9 @@ public static class Pointers
     /// <summary>How far a press must move to be a drag, in pixels.</summary>
     public static int DragThreshold { get; set; } = 10;
 
+    /// <summary>A press there goes on with writing, or begins it.</summary>
+    public static bool IsOverText => FindHandler<IPointerClick>(pointer.Hit)?.Get<InputField>() is { IsInteractable: true };
+
     /// <summary>What has the focus: what was pressed last, or chosen by keys.</summary>
     public static Node? Selected
     {

@@ -18,6 +18,11 @@ public sealed unsafe class Window : IDisposable
     private readonly SDL_GLContextState* context;
     private readonly X11Window server;
 
+    // Its own units for each of a program: X11 counts in real pixels, of which fine displays have more to an inch.
+    private readonly float scale = 1;
+
+    private SDL_Cursor* textCursor;
+
     // Never seen. Some systems give a context only to who has a window.
     private SDL_Window* helperWindow;
     private SDL_GLContextState* helperContext;
@@ -27,8 +32,7 @@ public sealed unsafe class Window : IDisposable
     public Window(string title, int width, int height, bool isHidden = false)
     {
         Text.FirstText.Prepare();
-        if (isHidden) SDL_SetHint("SDL_VIDEO_DRIVER"u8, "offscreen"u8);
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+        if (!Prepare(isHidden))
             throw new WindowException($"There is no display to open a window on ({SDL_GetError()}). \"./run drive FILE\" works without one.");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -36,7 +40,7 @@ public sealed unsafe class Window : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
             | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
-        if (!isHidden) (width, height) = FitDisplay(width, height);
+        if (!isHidden) (scale, width, height) = FitDisplay(width, height);
         window = SDL_CreateWindow(title, width, height, flags);
         context = window == null ? null : SDL_GL_CreateContext(window);
         if (context == null)
@@ -53,7 +57,13 @@ public sealed unsafe class Window : IDisposable
     }
 
     /// <summary>Does what takes time before any window can be opened. One that can't be will say why.</summary>
-    public static void Prepare() => SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
+    public static bool Prepare(bool isHidden = false)
+    {
+        // Only X11 tells whether a window is seen, and lets it come forward. Whoever sets the variable of that name decides instead.
+        SDL_SetHint("SDL_VIDEO_DRIVER"u8, isHidden ? "offscreen"u8 : "x11,wayland"u8);
+        SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH"u8, "1"u8);
+        return SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
 
     /// <summary>Receives every event of the window and its devices.</summary>
     public event Action<SDL_Event>? Event;
@@ -75,8 +85,16 @@ public sealed unsafe class Window : IDisposable
     /// <summary>Real pixels for each unit of mouse positions.</summary>
     public float PixelDensity => SDL_GetWindowPixelDensity(window);
 
-    /// <summary>Units that it can't be made smaller than.</summary>
-    public (int Width, int Height) SmallestSize { set => SDL_SetWindowMinimumSize(window, value.Width, value.Height); }
+    /// <summary>It can't be made smaller, unless it began so on a display with less room.</summary>
+    public (int Width, int Height) SmallestSize
+    {
+        set
+        {
+            int width, height;
+            SDL_GetWindowSize(window, &width, &height);
+            SDL_SetWindowMinimumSize(window, Math.Min((int)(value.Width * scale), width), Math.Min((int)(value.Height * scale), height));
+        }
+    }
 
     /// <summary>What the system shows for the program.</summary>
     public Texture Icon
@@ -96,6 +114,16 @@ public sealed unsafe class Window : IDisposable
 
     /// <summary>Whether the calling thread draws. Only one can at a time; without one, frames run and nothing is drawn.</summary>
     public bool IsCurrent { set => Gpu.IsAvailable = SDL_GL_MakeCurrent(window, value ? context : null) && value; }
+
+    /// <summary>The pointer is the one for text; else the usual one.</summary>
+    public bool HasTextPointer
+    {
+        set
+        {
+            if (value && textCursor == null) textCursor = SDL_CreateSystemCursor(SDL_SystemCursor.SDL_SYSTEM_CURSOR_TEXT);
+            SDL_SetCursor(value ? textCursor : SDL_GetDefaultCursor());
+        }
+    }
 
     /// <summary>Off while it is minimised or lies behind others.</summary>
     public bool IsSeen => (SDL_GetWindowFlags(window) & unseen) == 0 && !server.IsCovered;
@@ -168,12 +196,14 @@ public sealed unsafe class Window : IDisposable
         }
     }
 
-    private static (int Width, int Height) FitDisplay(int width, int height)
+    private static (float Scale, int Width, int Height) FitDisplay(int width, int height)
     {
+        var display = SDL_GetPrimaryDisplay();
+        var scale = SDL_GetDisplayContentScale(display);
         SDL_Rect room;
-        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room)) return (width, height);
-        var scale = Math.Min(1, Math.Min((float)room.w / width, (float)(room.h - FrameHeight) / height));
-        return ((int)(width * scale), (int)(height * scale));
+        if (scale == 0 || !SDL_GetDisplayUsableBounds(display, &room)) return (1, width, height);
+        var fitting = Math.Min(scale, Math.Min(room.w / (float)width, (room.h - FrameHeight * scale) / height));
+        return (scale, (int)(width * fitting), (int)(height * fitting));
     }
 
     private GpuHelper? StartHelper()

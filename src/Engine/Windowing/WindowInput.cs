@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Text;
 using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
 using Moxaris.Engine.Ui;
 using SDL;
 using static SDL.SDL3;
@@ -37,6 +38,7 @@ public static class WindowInput
         window.Event += e => Report(window, e);
         TextEntry.HasScreenKeyboard = SDL_HasScreenKeyboardSupport();
         TextEntry.Changed += area => ShowTextArea(window, area);
+        FrameLoop.Add(FrameStep.Input, () => window.HasTextPointer = Pointers.IsOverText, int.MaxValue);
     }
 
     private static void ShowTextArea(Window window, Rect? area)
@@ -72,6 +74,10 @@ public static class WindowInput
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when ToButton(e.button.Button) is { } button:
                 InputQueue.Release(button);
                 released = e.button.timestamp;
+                break;
+            // Whoever lets go in another window is not heard here.
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                foreach (var button in Enum.GetValues<MouseButton>()) InputQueue.Release(button);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 InputQueue.Scroll(new(e.wheel.x, e.wheel.y));

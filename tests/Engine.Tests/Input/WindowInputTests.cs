@@ -49,5 +49,17 @@ public class WindowInputTests : PictureTest
         Assert.Equal(1, presses);
     }
 
+    [Fact]
+    public void A_button_is_let_go_when_the_keyboard_goes_to_another_window()
+    {
+        Push(new() { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = (byte)SDLButton.SDL_BUTTON_LEFT, clicks = 1 } });
+        Push(new() { window = new() { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } });
+        Window.PumpEvents();
+        Step();
+        Assert.True(Mouse.IsDown());
+        Step();
+        Assert.True(Mouse.IsUp());
+    }
+
     private static unsafe void Push(SDL_Event e) => SDL3.SDL_PushEvent(&e);
 }
