@@ -13,12 +13,17 @@ program_sources="src tests build .editorconfig Directory.Build.props Directory.P
 content_sources="src/ContentBuilder src/Characters content"
 for part in Animation Assets Graphics Json Maths Objects Physics; do content_sources+=" src/Engine/$part"; done
 
+list_missing() {
+  local name have; have=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' 2>/dev/null | sed -n 's/ installed$//p')
+  for name in $packages; do grep -qx "$name" <<<"$have" || printf ' %s' "$name"; done
+  # Draws the title bar where a Wayland desktop leaves that to programs. Systems have one of the two, both or none.
+  grep -q '^libdecor-0-plugin-1-' <<<"$have" || apt-cache pkgnames libdecor-0-plugin-1- | sort -r | sed -nE '/-(gtk|cairo)$/{s/^/ /p;q}'
+}
+
 install_packages() {
   command -v dotnet >/dev/null || { echo "The .NET 10 SDK is needed: https://dot.net" >&2; exit 1; }
   if command -v dpkg-query >/dev/null; then
-    local missing="" name
-    local have; have=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' 2>/dev/null | sed -n 's/ installed$//p')
-    for name in $packages; do grep -qx "$name" <<<"$have" || missing="$missing $name"; done
+    local missing; missing=$(list_missing)
     [ -n "$missing" ] || return 0
     if [ -t 2 ]; then printf '\r\033[K' >&2; fi
     echo "Installing:$missing" >&2
@@ -26,7 +31,8 @@ install_packages() {
     # A mirror may be out of reach for a moment, or another apt be at work.
     local try options="-qq -o Acquire::Retries=3 -o DPkg::Lock::Timeout=300"
     for try in 1 2 3 4 5; do
-      if $as apt-get update $options >/dev/null && $as env DEBIAN_FRONTEND=noninteractive apt-get install -y $options --no-install-recommends $missing >/dev/null; then return 0; fi
+      if $as apt-get update $options >/dev/null && missing=$(list_missing) \
+        && $as env DEBIAN_FRONTEND=noninteractive apt-get install -y $options --no-install-recommends $missing >/dev/null; then return 0; fi
       sleep $((try * 10))
     done
     return 1

@@ -29,6 +29,7 @@ public sealed class Stage : IDisposable
         LoopContext.TimePerFrame = TimeSpan.FromMilliseconds(12);
         window = new("Moxaris", Width, Height, isHidden);
         window.Closing += FrameLoop.RequestClose;
+        window.Ending += End;
         if (!isHidden)
         {
             (window.SmallestSize, window.Icon) = (((int)(Width * SmallestScale), (int)(Height * SmallestScale)), AppIcon.Draw());
@@ -108,6 +109,11 @@ public sealed class Stage : IDisposable
     private void Close(PosixSignalContext signal)
     {
         signal.Cancel = true;
+        End();
+    }
+
+    private void End()
+    {
         LoopContext.Post(FrameLoop.RequestClose);
         Task.Delay(longestClose).ContinueWith(_ => isClosing = true);
     }

@@ -71,6 +71,9 @@ public sealed unsafe class Window : IDisposable
     /// <summary>The user asked to close the window.</summary>
     public event Action? Closing;
 
+    /// <summary>The system ends the program, as when its desktop is gone. Nobody sees any more what it asks.</summary>
+    public event Action? Ending;
+
     /// <summary>In real pixels.</summary>
     public (int Width, int Height) PixelSize
     {
@@ -151,19 +154,22 @@ public sealed unsafe class Window : IDisposable
     {
         if ((SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0) SDL_RestoreWindow(window);
         SDL_RaiseWindow(window);
+        server.Raise();
     }
 
     public void PumpEvents()
     {
         SDL_Event e;
-        var closes = false;
+        var (closes, ends) = (false, false);
         while (SDL_PollEvent(&e))
         {
-            closes |= e.Type is SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED;
+            closes |= e.Type == SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED;
+            ends |= e.Type == SDL_EventType.SDL_EVENT_QUIT;
             Event?.Invoke(e);
         }
         // One press tells of both.
         if (closes) Closing?.Invoke();
+        else if (ends) Ending?.Invoke();
     }
 
     /// <summary>Returns when something happened to the window, somebody woke it, or the time is over.</summary>

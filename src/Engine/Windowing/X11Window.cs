@@ -6,14 +6,18 @@ using static SDL.SDL3;
 namespace Moxaris.Engine.Windowing;
 
 /// <summary>
-/// What the X server does for a window beyond what is reported of it: it paints it before the program can, and says when
-/// others cover it. This has a connection of its own. On other systems it does nothing.
+/// What X11 does for a window beyond what is reported of it: it paints it before the program can, says when others cover it, and
+/// brings it before them. This has a connection of its own. On other systems it does nothing.
 /// </summary>
 internal sealed unsafe partial class X11Window : IDisposable
 {
     private const string Library = "libX11.so.6";
     private const nint VisibilityChanges = 1 << 16;
     private const int VisibilityChanged = 15, FullyCovered = 2;
+
+    // A message to the window manager, from somebody who acts for the user.
+    private const nint ToManager = 1 << 19 | 1 << 20;
+    private const int Message = 33, OfNumbers = 32, ForTheUser = 2;
 
     // Where an event has its kind, and a change of visibility its new state, counted in numbers of 32 bits.
     private const int Kind = 0, State = 10, LongestEvent = 48;
@@ -52,6 +56,18 @@ internal sealed unsafe partial class X11Window : IDisposable
         _ = XSync(connection, 0);
     }
 
+    /// <summary>Many a window manager lets programs come forward by themselves only while people use them.</summary>
+    public void Raise()
+    {
+        if (connection == 0) return;
+        var message = stackalloc nint[LongestEvent / 2];
+        new Span<nint>(message, LongestEvent / 2).Clear();
+        (message[0], message[4], message[6]) = (Message, window, OfNumbers);
+        (message[5], message[7]) = (XInternAtom(connection, "_NET_ACTIVE_WINDOW", 0), ForTheUser);
+        _ = XSendEvent(connection, XDefaultRootWindow(connection), 0, ToManager, message);
+        _ = XSync(connection, 0);
+    }
+
     public void Dispose()
     {
         if (connection != 0) _ = XCloseDisplay(connection);
@@ -66,6 +82,12 @@ internal sealed unsafe partial class X11Window : IDisposable
     [LibraryImport(Library)] private static partial int XSetWindowBackground(nint connection, nint window, nint pixel);
 
     [LibraryImport(Library)] private static partial int XSync(nint connection, int discards);
+
+    [LibraryImport(Library)] private static partial nint XDefaultRootWindow(nint connection);
+
+    [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)] private static partial nint XInternAtom(nint connection, string name, int exists);
+
+    [LibraryImport(Library)] private static partial int XSendEvent(nint connection, nint to, int goesUp, nint mask, nint* message);
 
     [LibraryImport(Library)] private static partial int XPending(nint connection);
 
