@@ -271,7 +271,11 @@ public sealed class UserUnifiedMoxariTests : ContentTest
     [InlineData("dress-0001-summer underwearTop-0003-bra own", "", "dress-0001-summer underwearTop-0003-bra own")]
     [InlineData("dress-0001-summer earrings-0001-hoops shoes-0001-sneakers", "own", "dress-0001-summer earrings-0001-hoops own")]
     [InlineData("dress-0001-summer own", "pants-0001-jeans underwearTop-0003-bra", "pants-0001-jeans underwearTop-0003-bra own")]
-    [InlineData("shirt-0001-tee jacket-0001-biker own", "jacket-0002-denim shoes-0001-sneakers", "jacket-0002-denim shoes-0001-sneakers")]
+    [InlineData("shirt-0001-tee earrings-0001-hoops", "underwearTop-0003-bra pants-0001-jeans",
+        "underwearTop-0003-bra pants-0001-jeans earrings-0001-hoops")]
+    [InlineData("shirt-0001-tee jacket-0001-biker own", "shirt-0002-oxford shoes-0001-sneakers", "shirt-0002-oxford jacket-0001-biker shoes-0001-sneakers")]
+    [InlineData("mask-0001-cloth own", "hat-0001-cap", "hat-0001-cap own")]
+    [InlineData("own", "dress-0001-summer mask-0001-cloth underwearTop-0003-bra", "dress-0001-summer mask-0001-cloth underwearTop-0003-bra own")]
     [InlineData("shirt-0001-tee pants-0001-jeans eyelashes-0001-long own", "dress-0001-summer", "dress-0001-summer eyelashes-0001-long own")]
     public void What_a_look_has_nothing_for_stays_on_the_avatar(string worn, string chosen, string expected)
     {
@@ -299,6 +303,15 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         Assert.True(avatar.Tattoos!.IsAssetEquipped("tattoo-0001-rose", LowerBack) && avatar.Tattoos.IsAssetEquipped("tattoo-0003-snake", LeftSideCalf));
 
         static IEnumerable<string> Ids(string styles) => styles.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(style => style + "_skin0000");
+    }
+
+    [Fact]
+    public void The_avatar_stays_as_it_is_while_nobody_can_say_what_it_wears()
+    {
+        var closet = new Closet { Answer = Task.FromException(new HttpRequestException("There is no network.")) };
+        DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets, ugcWearableDefinitionService: closet);
+        Assert.Throws<InvalidOperationException>(() =>
+            Run(AvatarDefinitionFilter.KeepWhatLookLacksAsync(new() { Outfits = [["hat-0001-cap_skin0000"]] }, new() { Outfits = [["own"]] })));
     }
 
     private static TattooDefinition Tattoo(string name, string place) => new() { Name = "tattoo-" + name, BodyPartId = place };

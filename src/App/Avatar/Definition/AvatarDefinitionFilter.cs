@@ -22,6 +22,10 @@ public static class AvatarDefinitionFilter
     /// <summary>What the ids of wearables that stay contain.</summary>
     private static readonly string[] persistentOutfitAttributes = ["hair", "facialHair"];
 
+    /// <summary>By which the editor takes something off when people put something on.</summary>
+    private static readonly IAssetsAdjustmentRule<OutfitAsset>[] rulesOfDressing =
+        [new RemoveIncompatibleAssets(UnifiedOutfitSlotsData.Instance), new RemoveSuppressingSlots(UnifiedOutfitSlotsData.Instance)];
+
     /// <summary>A copy in underwear, without make-up and tattoos.</summary>
     public static AvatarDefinition FilterNonPersistentAttributes(AvatarDefinition definition) => new()
     {
@@ -41,6 +45,7 @@ public static class AvatarDefinitionFilter
     /// For the avatar of a look that becomes the user's own: it puts on what the look wears, and everything else stays. So does each tattoo and
     /// kind of make-up that the look has none of.
     /// </summary>
+    /// <exception cref="InvalidOperationException">It can't be found out now what one of them wears.</exception>
     public static async Task KeepWhatLookLacksAsync(AvatarDefinition look, AvatarDefinition own)
     {
         look.Outfits = [await PutOnAsync([.. look.FirstOutfit().Except(underwear)], own.FirstOutfit())];
@@ -60,21 +65,25 @@ public static class AvatarDefinitionFilter
     private static bool IsPersistent(string? wearable) =>
         wearable != null && persistentOutfitAttributes.Any(attribute => wearable.Contains(attribute, StringComparison.Ordinal));
 
-    /// <summary>All that is worn after that, in place of what was worn before.</summary>
+    /// <summary>All that is worn after that. What is chosen goes together, and only takes off what was worn before.</summary>
     private static async Task<string[]> PutOnAsync(string[] chosen, string[] worn)
     {
-        var wearables = DefaultAvatarsContext.Instance!.OutfitMetadataServicesBySpecies[MoxariSpecies.Unified];
-        List<OutfitAssetMetadata> chosenThings = [], wornThings = [];
-        await Task.WhenAll(wearables.FetchAsync(chosen, chosenThings), wearables.FetchAsync(worn, wornThings));
-        var replaced = wornThings.Where(thing => thing.Slot is UnifiedOutfitSlot.Hair or UnifiedOutfitSlot.FacialHair
-            || chosenThings.Exists(other => TakesPlaceOf(other.Slot!, thing.Slot!)));
-        return [.. worn.Except(replaced.Select(thing => thing.Id!)), .. chosen];
+        var added = await FindAsync([.. chosen.Except(worn)]);
+        var others = await FindAsync([.. worn.Except(chosen)]);
+        others.RemoveWhere(thing => thing.Metadata.Slot is UnifiedOutfitSlot.Hair or UnifiedOutfitSlot.FacialHair);
+        foreach (var thing in added)
+            foreach (var rule in rulesOfDressing) rule.Apply(others, thing);
+        return [.. others.Select(thing => thing.Id!), .. chosen];
     }
 
-    /// <summary>As when people put it on, but tops take the place of all tops.</summary>
-    private static bool TakesPlaceOf(string slot, string worn) =>
-        slot == worn || (UnifiedOutfitSlot.IsTop(slot) && UnifiedOutfitSlot.IsTop(worn))
-            || (UnifiedOutfitSlotsData.Instance.TryGetSlot(slot, out var rules) && rules.IncompatibleSlots.Contains(worn));
+    /// <summary>The rules only ask what things are, so these aren't loaded.</summary>
+    private static async Task<HashSet<OutfitAsset>> FindAsync(string[] ids)
+    {
+        var found = new List<OutfitAssetMetadata>();
+        await DefaultAvatarsContext.Instance!.OutfitMetadataServicesBySpecies[MoxariSpecies.Unified].FetchAsync(ids, found);
+        if (found.Count < ids.Length) throw new InvalidOperationException($"Not all of {string.Join(", ", ids)} are known now.");
+        return [.. found.Select(thing => new OutfitAsset(AssetLod.Mid, thing, new() { WardrobeSlot = thing.Slot!, Entries = [] }, [], []))];
+    }
 
     private static TattooDefinition? TattooAt(string place, DecoratedSkinDefinition skin) =>
         skin.Tattoos?.LastOrDefault(tattoo => tattoo?.BodyPartId == place && !string.IsNullOrEmpty(tattoo.Name));

@@ -136,10 +136,11 @@ public sealed class LookSaving(
         {
             var hasAvatar = await CrashReporter.GuardAsync(SaveAvatar);
             if (isNew) AnalyticsReporter.LogEvent(AnalyticEvents.ActionDraftCreated);
+            // The rest follows by itself, or can be seen.
+            if (!hasAvatar) return new("Your look is saved. Your avatar still wears what it wore before.");
             if (string.IsNullOrEmpty(stored.Data.ThumbnailUrl))
                 return new(picture == null ? "Your draft is saved, without its picture." : "Your draft is saved. Its picture follows.");
-            if (string.IsNullOrEmpty(stored.Data.VideoUrl)) return new("Your draft is saved, without its video.");
-            return hasAvatar ? null : new("Your look is saved. Your avatar still wears what it wore before.");
+            return string.IsNullOrEmpty(stored.Data.VideoUrl) ? new("Your draft is saved, without its video.") : null;
         }
         var problem = await Publish();
         if (problem is not { CanTryAgain: true })
@@ -167,8 +168,8 @@ public sealed class LookSaving(
         if (!await Post(look)) return publishingFailed;
         CrashReporter.GuardAsync(async () => AnalyticsUtils.LogLookPublishedAnalytics(look, await GetExternalThriftedItemCount(look))).Forget();
         if (picture.Item is { } taken) icons.Take(AvatarExtensions.DeserializeDefinition(look.AvatarDefinition).SerializeDefinition(), taken);
-        if (!hasPicture) return new("Your look is published. Your profile picture could not be saved.");
-        return hasAvatar ? null : new("Your look is published. Your avatar still wears what it wore before.");
+        if (!hasAvatar) return new("Your look is published. Your avatar still wears what it wore before.");
+        return hasPicture ? null : new("Your look is published. Your profile picture could not be saved.");
     }
 
     private async Task<byte[]?> TakeFace()
