@@ -29,11 +29,11 @@ public sealed class Stage : IDisposable
         LoopContext.TimePerFrame = TimeSpan.FromMilliseconds(12);
         window = new("Moxaris", Width, Height, isHidden);
         window.Closing += FrameLoop.RequestClose;
-        window.Ending += End;
         if (!isHidden)
         {
             (window.SmallestSize, window.Icon) = (((int)(Width * SmallestScale), (int)(Height * SmallestScale)), AppIcon.Draw());
             window.Open(StyleSheet.Light.Background);
+            _ = EndWithDesktop();
         }
         begun?.HandOver();
         FrameLoop.Attach();
@@ -106,14 +106,17 @@ public sealed class Stage : IDisposable
         window.Dispose();
     }
 
+    // Whatever people haven't saved was noted.
+    private static async Task EndWithDesktop()
+    {
+        await WaylandDesktop.Ended().ConfigureAwait(false);
+        await Task.Delay(longestClose).ConfigureAwait(false);
+        Environment.Exit(0);
+    }
+
     private void Close(PosixSignalContext signal)
     {
         signal.Cancel = true;
-        End();
-    }
-
-    private void End()
-    {
         LoopContext.Post(FrameLoop.RequestClose);
         Task.Delay(longestClose).ContinueWith(_ => isClosing = true);
     }

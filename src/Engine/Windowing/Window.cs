@@ -71,9 +71,6 @@ public sealed unsafe class Window : IDisposable
     /// <summary>The user asked to close the window.</summary>
     public event Action? Closing;
 
-    /// <summary>The system ends the program, as when its desktop is gone. Nobody sees any more what it asks.</summary>
-    public event Action? Ending;
-
     /// <summary>In real pixels.</summary>
     public (int Width, int Height) PixelSize
     {
@@ -160,16 +157,14 @@ public sealed unsafe class Window : IDisposable
     public void PumpEvents()
     {
         SDL_Event e;
-        var (closes, ends) = (false, false);
+        var closes = false;
         while (SDL_PollEvent(&e))
         {
-            closes |= e.Type == SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED;
-            ends |= e.Type == SDL_EventType.SDL_EVENT_QUIT;
+            closes |= e.Type is SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED;
             Event?.Invoke(e);
         }
         // One press tells of both.
         if (closes) Closing?.Invoke();
-        else if (ends) Ending?.Invoke();
     }
 
     /// <summary>Returns when something happened to the window, somebody woke it, or the time is over.</summary>
