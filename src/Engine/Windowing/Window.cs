@@ -154,6 +154,9 @@ public sealed unsafe class Window : IDisposable
         server.Raise();
     }
 
+    /// <summary>No button is held any more, whatever the system last told.</summary>
+    public void ReleaseButtons() => server.ReleaseButtons();
+
     public void PumpEvents()
     {
         SDL_Event e;

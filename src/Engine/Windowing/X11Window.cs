@@ -7,7 +7,7 @@ namespace Moxaris.Engine.Windowing;
 
 /// <summary>
 /// What X11 does for a window beyond what is reported of it: it paints it before the program can, says when others cover it, and
-/// brings it before them. This has a connection of its own. On other systems it does nothing.
+/// passes messages on. This has a connection of its own. On other systems it does nothing.
 /// </summary>
 internal sealed unsafe partial class X11Window : IDisposable
 {
@@ -18,6 +18,8 @@ internal sealed unsafe partial class X11Window : IDisposable
     // A message to the window manager, from somebody who acts for the user.
     private const nint ToManager = 1 << 19 | 1 << 20;
     private const int Message = 33, OfNumbers = 32, ForTheUser = 2;
+
+    private const int ButtonReleased = 5, Buttons = 3;
 
     // Where an event has its kind, and a change of visibility its new state, counted in numbers of 32 bits.
     private const int Kind = 0, State = 10, LongestEvent = 48;
@@ -60,17 +62,31 @@ internal sealed unsafe partial class X11Window : IDisposable
     public void Raise()
     {
         if (connection == 0) return;
-        var message = stackalloc nint[LongestEvent / 2];
-        new Span<nint>(message, LongestEvent / 2).Clear();
-        (message[0], message[4], message[6]) = (Message, window, OfNumbers);
-        (message[5], message[7]) = (XInternAtom(connection, "_NET_ACTIVE_WINDOW", 0), ForTheUser);
-        _ = XSendEvent(connection, XDefaultRootWindow(connection), 0, ToManager, message);
-        _ = XSync(connection, 0);
+        var activate = XInternAtom(connection, "_NET_ACTIVE_WINDOW", 0);
+        Send(XDefaultRootWindow(connection), ToManager, [Message, 0, 0, 0, window, activate, OfNumbers, ForTheUser]);
+    }
+
+    /// <summary>
+    /// Tells the program that no button is held. It never hears of one that is let go over another window, and would take the next press
+    /// for none.
+    /// </summary>
+    public void ReleaseButtons()
+    {
+        if (connection == 0) return;
+        for (nint button = 1; button <= Buttons; button++) Send(window, 0, [ButtonReleased, 0, 0, 0, window, 0, 0, 0, 0, 0, button << 32]);
     }
 
     public void Dispose()
     {
         if (connection != 0) _ = XCloseDisplay(connection);
+    }
+
+    private void Send(nint to, nint listeners, ReadOnlySpan<nint> start)
+    {
+        var message = new nint[LongestEvent / 2];
+        start.CopyTo(message);
+        fixed (nint* first = message) _ = XSendEvent(connection, to, 0, listeners, first);
+        _ = XSync(connection, 0);
     }
 
     [LibraryImport(Library)] private static partial nint XOpenDisplay(nint name);
