@@ -120,6 +120,17 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
     });
 
     [Fact]
+    public void A_look_that_was_deleted_is_gone_with_its_post() => Signed(driver =>
+    {
+        Do(driver, "open MyProfileScreen", "tap Looks/Cell", "wait SelectedFeedLookWithTagsScreen", "gone Loading/Spinner");
+        var id = SingleRealtimeLook.GetFeedData()!.Look.Id!;
+        Do(driver, "tap Buttons/Delete", "see Content Your look will be deleted", "tap Panel/Action1", "wait MyProfileScreen", "see Tabs/Outfits 2");
+        var asking = ServiceManager.Need<ILooksService>().IsLookStoredAsync(id);
+        Wait(driver, asking);
+        Assert.False(asking.Result);
+    });
+
+    [Fact]
     public void The_avatar_is_drawn_only_while_it_tries_something_on() => Signed(driver =>
     {
         var asking = ServiceManager.Need<IConsumerGQLService>().GetUserProfile("casimir", "");

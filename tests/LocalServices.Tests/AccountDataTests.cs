@@ -78,6 +78,10 @@ public sealed class AccountDataTests : ServicesTest
         // Whoever sends something new may decide on its id.
         var own = Guid.NewGuid().ToString();
         Assert.Equal(own, (await Send("POST", $"{Main}/wearable", Design(other, "{}", $"x_{own}"), other.Id)).Json["wearableId"]!.ToString());
+        // Not on one of a design that is gone, as others' avatars may still wear that.
+        var gone = Guid.NewGuid().ToString();
+        await Send("POST", $"{Main}/avatar", new { userId = mira.UserId, definition = Wearing(gone) }, mira.Id);
+        Assert.Equal(409, (await Send("POST", $"{Main}/wearable", Design(other, "{}", $"x_{gone}"), other.Id)).Status);
         var read = (await Send("GET", $"{Main}/wearable/{newer}%2Cunknown%2C{id}", token: other.Id)).Json.AsArray();
         Assert.Equal([newer, id], read.Select(wearable => wearable!["wearableId"]!.ToString()));
         Assert.Equal("[]", (await Send("GET", $"{Main}/wearable/", token: other.Id)).Text);

@@ -43,6 +43,7 @@ public sealed class ClientTests : ServicesTest
             baseAssetName: "shirt_1", wearableDefinition: "{}", createdBy: me, icon: Picture(), thriftable: true)))!;
         Assert.Equal([wearable.WearableId], (await wearables.GetWearablesByIdAsync([wearable.WearableId!, "none"]))!.Select(w => w.WearableId));
 
+        await Deposit(new(me!, "", mira.AccessToken!, ""), wearable.WearableId);
         var social = new Configuration { BasePath = Social, AccessToken = mira.AccessToken };
         var looks = new LookApi(social);
         var look = (await looks.CreateLookAsync(new LookCreate("a", "", "s", Wearing(wearable.WearableId),

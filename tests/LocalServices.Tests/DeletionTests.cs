@@ -22,8 +22,12 @@ public sealed class DeletionTests : ServicesTest
         var looks = new LookApi(maker.Social);
         var look = await looks.CreateLookAsync(new LookCreate("", "", "s", "{}", Plain(picture), Plain(video)));
         var same = await looks.CreateLookAsync(new LookCreate("", "", "s", "{}", Plain(picture)));
-        await looks.DeleteLookByIdAsync(look!.LookId);
+        await new FeedApi(maker.Social).CreateFeedAsync(new FeedCreate(look!.LookId));
+        await looks.DeleteLookByIdAsync(look.LookId);
+        Assert.Empty((await new FeedApi(maker.Social).GetFeedsAsync("recent", 10))!.Data!);
         Assert.Equal("there gone there", await AreThere(picture, video, other));
+        // It was stored, and the look didn't learn its address.
+        var lost = await Upload(maker, $"Looks/{look.LookId}/video/1.mp4");
         await looks.UpdateLookByIdAsync(new LookUpdate(thumbnail: Plain(other)), same!.LookId);
         Assert.Equal("gone there", await AreThere(picture, other));
 
@@ -32,11 +36,11 @@ public sealed class DeletionTests : ServicesTest
         var second = await Save(first.WearableDefinition, first.FullAssetName);
         Assert.Equal("gone there", await AreThere("https://" + first.IconUrl, "https://" + second.IconUrl));
         await new GameFeatureApi(maker.Main).DeleteGameFeatureAsync(maker.UserId, "a,b");
-        await Deposit(maker, second);
+        await Deposit(maker, second.WearableId);
         // Something that is still being designed may have it.
         Assert.Equal("there there", await AreThere(used, unused));
         await Restart();
-        Assert.Equal("there gone", await AreThere(used, unused));
+        Assert.Equal("there gone gone", await AreThere(used, unused, lost));
     }
 
     [Fact]
@@ -46,8 +50,8 @@ public sealed class DeletionTests : ServicesTest
         var (pattern, print, profile) = (await UploadPattern("a"), await Upload(maker, "ProjectedTextures/1.png"), await Upload(maker, "profile.png"));
         var taken = await Save(Design(pattern, print));
         var left = await Save("{}");
-        await Deposit(taker, taken);
-        await Deposit(maker, left);
+        foreach (var design in new[] { taken, left }) await Deposit(maker, design.WearableId);
+        await Deposit(taker, taken.WearableId);
         await Send("DELETE", $"{Main}/user/{maker.UserId}?accessToken={maker.Access}", token: maker.Id);
         await Restart();
 
@@ -149,12 +153,6 @@ public sealed class DeletionTests : ServicesTest
 
     private async Task<Wearable> Save(string? definition, string? fullAssetName = null) => (await new WearableApi(maker.Main).CreateWearableAsync(new(
         baseAssetName: "tee", fullAssetName: fullAssetName, icon: Picture(), wearableDefinition: definition, createdBy: maker.UserId, thriftable: true)))!;
-
-    private static Task Deposit(Account by, Wearable design)
-    {
-        var item = new ClosetItem(null, new(design.WearableId, design.FullAssetName, design.CreatedBy));
-        return new ClosetApi(by.Social).UpdateClosetAsync(new([new(ClosetUpdateClosetUpdates.OpEnum.Deposit, item)]), by.UserId);
-    }
 
     private async Task<string> AreThere(params string[] addresses)
     {

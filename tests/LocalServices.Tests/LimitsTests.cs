@@ -85,6 +85,7 @@ public sealed class LimitsTests : ServicesTest
         Assert.Equal(400, (await Send("POST", $"{Main}/wearable", Design(tags: [.. Enumerable.Repeat("a", Most.DesignTags + 1)]), me.Id)).Status);
         var designs = new List<string>();
         for (var i = 0; i < 5; i++) designs.Add((await Send("POST", $"{Main}/wearable", Design(), me.Id)).Json["wearableId"]!.ToString());
+        foreach (var design in designs) await Deposit(me, design);
 
         var look = new { animationId = "", sceneId = "", avatarDefinition = Wearing(designs), videoClip = "v.mp4" };
         var lookId = (await Send("POST", $"{Social}/look", look, me.Access)).Json["lookId"]!.ToString();

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Http.Headers;
+using System.Text.Json;
 
 namespace Moxaris.LocalServices.Tests;
 
@@ -23,6 +24,23 @@ public sealed class MediaTests : ServicesTest
 
         await Send("DELETE", $"{Main}/user/{mira.UserId}?accessToken={mira.Access}", token: mira.Id);
         Assert.Equal(403, (await Send("GET", "https://" + slot["distributionUrl"])).Status);
+    }
+
+    /// <summary>Whoever saves a pattern again sends its picture to the same place.</summary>
+    [Fact]
+    public async Task APictureOnADesignStaysWhenItsMakerSendsAnotherOne()
+    {
+        var mira = await SignIn("+12025550101");
+        Task<Reply> Ask() => Send("POST", $"{Main}/image/{mira.UserId}", new { path = "Patterns/1.jpg" }, mira.Id);
+        var early = (await Ask()).Json["presignedUrl"]!.ToString();
+        await Upload(mira, "Patterns/1.jpg");
+        var first = await Upload(mira, "Patterns/1.jpg", Picture("first"));
+        var design = new { baseAssetName = "tee", wearableDefinition = JsonSerializer.Serialize(new { TextureRemoteUrl = first }), createdBy = mira.UserId };
+        await Send("POST", $"{Main}/wearable", design, mira.Id);
+        var second = await Upload(mira, "Patterns/1.jpg", Picture("second"));
+        Assert.Equal(409, (await Send("PUT", early, Picture("third"))).Status);
+        Assert.EndsWith("first", (await Send("GET", first)).Text);
+        Assert.EndsWith("second", (await Send("GET", second)).Text);
     }
 
     [Theory]

@@ -15,12 +15,12 @@ public sealed class RescueTests : IDisposable
 
     /// <summary>Whichever it is, whether it was emptied or holds what belongs elsewhere. Everybody stays signed in.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void ADamagedPageTakesNoMoreThanStoodOnIt(bool isMixedUp)
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void ADamagedPageTakesNoMoreThanStoodOnIt(bool isMixedUp, bool isOlder)
     {
         const int Page = 4096, MostOnOne = 40, Leaf = 13;
-        var whole = Fill();
+        var whole = Fill(isOlder);
         var before = Count(whole);
         var bytes = File.ReadAllBytes(whole);
         var other = bytes.Chunk(Page).First(page => page[0] == Leaf);
@@ -46,9 +46,16 @@ public sealed class RescueTests : IDisposable
     }
 
     /// <summary>Tables of one page and of several, with texts that go on elsewhere.</summary>
-    private string Fill()
+    /// <param name="isOlder">What is new came last there. Tables that are lost are found by their order.</param>
+    private string Fill(bool isOlder)
     {
         var place = Directory.CreateDirectory(Path.Combine(folder, "whole")).FullName;
+        if (isOlder)
+        {
+            using var schema = new StreamReader(typeof(Database).Assembly.GetManifestResourceStream("schema.sql")!);
+            using var db = new SqliteConnection($"Data Source={Database.In(place)};Pooling=False");
+            db.Execute(string.Join('\n', schema.ReadToEnd().Split('\n').Where(line => !line.Contains("names_to_check"))));
+        }
         using (var database = new Database(place))
         {
             database.Write(db => db.Execute("""

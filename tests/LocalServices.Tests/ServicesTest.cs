@@ -130,6 +130,10 @@ public abstract class ServicesTest : IAsyncLifetime
         return "https://" + slot["distributionUrl"];
     }
 
+    /// <summary>Puts it into the user's closet: a design of their own, or one that they take.</summary>
+    protected Task<Reply> Deposit(Account by, string? wearableId) => Send("PATCH", $"{Social}/user/{by.UserId}/closet",
+        new { closetUpdates = new[] { new { op = "deposit", item = new { wearables = new { wearableId } } } } }, by.Access);
+
     /// <summary>Signs the phone up when it is new, and in by its one-time code.</summary>
     protected Task<Account> SignIn(string phone, string? name = null) => SignIn(Client, phone, name);
 

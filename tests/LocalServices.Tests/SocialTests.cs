@@ -144,6 +144,7 @@ public sealed class SocialTests : ServicesTest
         await ChangeCloset(mira, design, ClosetUpdateClosetUpdates.OpEnum.Withdraw);
         Assert.Empty((await new WearableApi(noor.Social).GetWearablesAsync(mira.UserId))!.Wearables);
         Assert.Single((await new ClosetApi(noor.Social).GetClosetAsync(noor.UserId))!.Wearables!);
+        Assert.Equal((200, 404), ((await Deposit(noor, design.WearableId)).Status, (await Deposit(await SignIn("+12025550103"), design.WearableId)).Status));
     }
 
     [Fact]
@@ -168,6 +169,11 @@ public sealed class SocialTests : ServicesTest
         Assert.All(posts, post => Assert.Equal(taken.WearableId, Assert.Single(post.Thriftables!).WearableId));
         Assert.All(posts, post => Assert.Equal(Worn(taken.WearableId), post.Look!.AvatarDefinition));
         Assert.Equal(new CountUser("THRIFTED_ITEMS", 1), (await new SocialUserApi(mira.Social).TagsUserAsync(mira.UserId))!.Counts![1]);
+
+        // Others can take it as it is there until its maker deletes what became of it.
+        Assert.Equal(200, (await Deposit(await SignIn("+12025550103"), taken.WearableId)).Status);
+        await ChangeCloset(mira, design, ClosetUpdateClosetUpdates.OpEnum.Withdraw);
+        Assert.Equal(404, (await Deposit(await SignIn("+12025550104"), taken.WearableId)).Status);
     }
 
     [Fact]

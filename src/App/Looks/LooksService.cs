@@ -140,7 +140,14 @@ public sealed class LooksService : ILooksService
     public Task<LookData> CreateLookAsync(LookData newData, string? thumbnailLocalPath, string? videoClipLocalPath) =>
         Create(newData, Of(thumbnailLocalPath), Of(videoClipLocalPath));
 
-    public Task<bool> DeleteLookAsync(string id) => dataRepository.DeleteAsync(id);
+    public async Task<bool> DeleteLookAsync(string id)
+    {
+        // The back end clears up by itself.
+        var local = isLocal ? await dataRepository.GetByIdAsync(id) : default;
+        if (!await dataRepository.DeleteAsync(id)) return false;
+        foreach (var medium in new[] { local.ThumbnailUrl, local.VideoUrl }) if (!string.IsNullOrEmpty(medium)) s3Service.DeleteObject(medium);
+        return true;
+    }
 
     public void ClearCache()
     {

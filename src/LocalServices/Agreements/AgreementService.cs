@@ -9,7 +9,7 @@ namespace Moxaris.LocalServices.Agreements;
 internal static class AgreementService
 {
     /// <summary>The app takes the first for the terms of service and the second for the privacy policy.</summary>
-    private static readonly (string Contract, string Version)[] Published = [("10241", "64010f2b7c1e5a0012d3b901"), ("10242", "64010f2b7c1e5a0012d3b902")];
+    public static readonly (string Contract, string Version)[] Published = [("10241", "64010f2b7c1e5a0012d3b901"), ("10242", "64010f2b7c1e5a0012d3b902")];
 
     private static readonly string[] Events = ["displayed", "updated", "agreed", "visited", "sent", "disagreed"];
 

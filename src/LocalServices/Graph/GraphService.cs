@@ -23,7 +23,7 @@ internal static class GraphService
         public int Status { get; } = status;
     }
 
-    private static readonly Dictionary<string, Func<Call, JsonObject, object?>> Operations = new()
+    public static readonly IReadOnlyDictionary<string, Func<Call, JsonObject, object?>> Operations = new Dictionary<string, Func<Call, JsonObject, object?>>
     {
         ["GetUserProfile"] = PublicProfile,
         ["GetMyProfile"] = (call, _) => OwnProfile(Users.Find(call.Db, call.Me)),

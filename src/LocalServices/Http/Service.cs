@@ -43,6 +43,8 @@ internal sealed class Service(string prefix = "")
 {
     private readonly List<Route> routes = [];
 
+    public IReadOnlyList<Route> Routes => routes;
+
     /// <summary>Services whose clients read errors as JSON word them here.</summary>
     public Func<Refusal, Answer> DescribeError { get; init; } = refusal => Answer.Text(refusal.Message, refusal.Status);
 

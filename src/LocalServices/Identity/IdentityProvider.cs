@@ -10,14 +10,14 @@ namespace Moxaris.LocalServices.Identity;
 /// <summary>Sign-up and sign-in by phone. One address; a header names the operation.</summary>
 internal static partial class IdentityProvider
 {
-    private const string OperationPrefix = "AWSCognitoIdentityProviderService.";
+    public const string OperationPrefix = "AWSCognitoIdentityProviderService.";
     private const string Challenge = "CUSTOM_CHALLENGE";
     private const string CodeRequest = "__bzhpo__";
 
     /// <summary>Seconds after which nobody finishes one any more.</summary>
     private const long LongestSignIn = 24 * 3600;
 
-    private static readonly Dictionary<string, Func<Call, object?>> Operations = new()
+    public static readonly IReadOnlyDictionary<string, Func<Call, object?>> Operations = new Dictionary<string, Func<Call, object?>>
     {
         ["SignUp"] = SignUp,
         ["InitiateAuth"] = InitiateAuth,

@@ -23,6 +23,9 @@ internal static class ObjectStorage
     public static void AddTo(Service main) => main.Post("/image/{me}", Needs.IdToken, call =>
     {
         var path = call.Read<Request>().Path ?? "";
+        // The design stays as it is, and the new picture gets an address of its own.
+        if (IsOnDesign(call.Backend, call.Db, new(call.Me, path)))
+            path = $"{path[..^Path.GetExtension(path).Length]}-{Guid.NewGuid()}{Path.GetExtension(path)}";
         if (call.Backend.Media.Find(call.Me, path) is null) throw Refusal.Unreadable("The path must lead to a place in the user's own folder");
         var key = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
         call.Db.Execute("insert into upload_keys values (@hash, @Me, @path)", new { hash = Tokens.Hash(key), call.Me, path });
@@ -53,6 +56,7 @@ internal static class ObjectStorage
                 {
                     // The user may have gone, or the key been used, while the bytes arrived.
                     var key = Find(db, hash) ?? throw new Refusal(403, "The upload key is not valid");
+                    if (IsOnDesign(call.Backend, db, key)) throw new Refusal(409, "A design has the picture that is there");
                     db.Execute("delete from upload_keys where hash = @hash", new { hash });
                     MediaFolder.Place(arrival, call.Backend.Media.Find(key.UserId, key.Path)!);
                     return Answer.Empty();
@@ -80,6 +84,9 @@ internal static class ObjectStorage
         call.Backend.Media.Find(call["userId"], path) is { } file && File.Exists(file)
             ? new Answer.File(file, Types.GetValueOrDefault(Path.GetExtension(file).ToLowerInvariant(), MediaTypeNames.Application.Octet))
             : throw new Refusal(403, "Access denied");
+
+    private static bool IsOnDesign(Backend backend, Microsoft.Data.Sqlite.SqliteConnection db, UploadKey place) =>
+        File.Exists(backend.Media.Find(place.UserId, place.Path)) && Names.IsOnDesign(db, place.UserId, place.Path);
 
     private static UploadKey? Find(Microsoft.Data.Sqlite.SqliteConnection db, string hash) =>
         db.QueryFirstOrDefault<UploadKey>("select userId, path from upload_keys where hash = @hash", new { hash });

@@ -17,7 +17,8 @@ internal static class Reach
     public static readonly string Looks = $"(userId = @Me or status = 'published' and {To("userId")})";
 
     /// <summary>Designs that the caller may take.</summary>
-    public static readonly string Designs = $"(createdBy = @Me or thriftable and {To("createdBy")})";
+    public static readonly string Designs =
+        $"(createdBy = @Me or exists (select 1 from offered_designs o where o.wearableId = wearables.wearableId) and {To("createdBy")})";
 
     /// <summary>Neither of the two has blocked the other.</summary>
     /// <param name="userId">The column that names the other one. Nobody is in reach, too.</param>

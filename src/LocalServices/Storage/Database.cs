@@ -121,12 +121,15 @@ internal sealed class Database : IDisposable
         connection.CreateFunction("lower", (string? text) => text?.ToLowerInvariant(), isDeterministic: true);
     }
 
-    /// <summary>In data from before there were names, texts were searched for them.</summary>
     private static int BringUpToDate(SqliteConnection db)
     {
         var before = Tables(db);
         AddTables(db);
-        if (before.Count == 0 || before.Contains("names")) return 0;
+        if (before.Count == 0) return 0;
+        // Of looks that people deleted, only the posts went.
+        if (!before.Contains("earlier_designs")) db.Execute("delete from looks where status = 'published' and lookId not in (select lookId from posts)");
+        // Texts were searched for names.
+        if (before.Contains("names")) return 0;
         Names.ReadAll(db);
         return db.Execute(
             """

@@ -51,6 +51,21 @@ internal static class Names
         call.Backend.Database.Afterwards(db => DeleteUnnamed(db, call.Backend.Media, "name not like 'users/%/Patterns/%'"));
     }
 
+    /// <summary>Whether anything has the id, or something of others names it, such as a look with a design that is gone.</summary>
+    public static bool IsUsed(Call call, string id) => call.Db.ExecuteScalar<bool>(
+        """
+        select exists (
+          select 1 from users where userId = @id
+          union all select 1 from game_features where gameFeatureId = @id
+          union all select 1 from avatars where avatarId = @id or userId <> @Me and instr(definition, @id)
+          union all select 1 from looks where lookId = @id or userId <> @Me and instr(avatarDefinition, @id)
+          union all select 1 from posts where feedId = @id or creatorId <> @Me and instr(avatarDefinition, @id))
+        """, new { id, call.Me });
+
+    /// <summary>Whether a design has that object on it.</summary>
+    public static bool IsOnDesign(SqliteConnection db, string userId, string path) => db.ExecuteScalar<bool>(
+        "select exists (select 1 from names join wearables on wearableId = document where name = 'users/' || @userId || '/' || @path)", new { userId, path });
+
     /// <summary>What was taken from somebody's design counts only once that one is read.</summary>
     public static void ReadAll(SqliteConnection db)
     {
@@ -79,11 +94,15 @@ internal static class Names
         db.Execute($"delete from names where document is null and {which}");
     }
 
-    /// <summary>What is left of users that are gone, but for what others took of theirs.</summary>
+    /// <summary>What is left of users and of looks that are gone, but for what is still named.</summary>
     public static void DeleteOfGone(SqliteConnection db, MediaFolder media)
     {
-        foreach (var userId in media.Owners().Except(db.Query<string>("select userId from users")))
-            Delete(db, media, media.ObjectsOf(userId).Select(path => $"users/{userId}/{path}"));
+        var (users, looks) = (db.Query<string>("select userId from users").ToHashSet(), db.Query<string>("select lookId from looks").ToHashSet());
+        foreach (var userId in media.Owners())
+        {
+            var left = media.ObjectsOf(userId).Where(path => !users.Contains(userId) || (path.Split('/') is ["Looks", var id, _, ..] && !looks.Contains(id)));
+            Delete(db, media, left.Select(path => $"users/{userId}/{path}"));
+        }
     }
 
     private static void Delete(SqliteConnection db, MediaFolder media, IEnumerable<string> objects)

@@ -82,8 +82,6 @@ create table if not exists upload_keys (hash text primary key, userId text not n
 create table if not exists names (name text not null, document text, userId text not null);
 create unique index if not exists names_by_document on names (document, userId, name);
 create index if not exists names_by_name on names (name, document, userId);
--- What every save looks through: patterns wait for the next start.
-create index if not exists names_to_check on names (document, name) where document is null and name not like 'users/%/Patterns/%';
 -- One such row is enough for a name, and none while a document has it.
 create trigger if not exists lost_names after update of document on names when new.document is null begin
   delete from names where name = new.name and document is null
@@ -252,3 +250,15 @@ create table if not exists helpdesk_notes (id integer primary key, content text 
 create index if not exists configs_whole on configs (name, value);
 create index if not exists rewards_whole on rewards (rewardId, rewardType, rewardItemId, assetAddress, totalActionsRequired);
 create index if not exists reward_progress_whole on reward_progress (userId, rewardId, currentActionsMet, claimed, completed, updated);
+
+-- What is new comes last: in damaged databases from before, tables and indexes are found by their order.
+
+-- What every save looks through: patterns wait for the next start.
+create index if not exists names_to_check on names (document, name) where document is null and name not like 'users/%/Patterns/%';
+-- Designs as they were when others took or saw them, and the ones that their makers changed since.
+create table if not exists earlier_designs (wearableId text primary key references wearables on delete cascade, changedId text not null);
+-- What makers let others take, also as it was before: it ends when they take the design out of their closet.
+create view if not exists offered_designs as
+select w.wearableId from wearables w left join earlier_designs using (wearableId) join wearables now on now.wearableId = coalesce(changedId, w.wearableId)
+  join closet_wearables c on c.userId = now.createdBy and c.wearableId = now.wearableId
+where now.thriftable;

@@ -7,11 +7,19 @@ namespace Moxaris.LocalServices.Wardrobe;
 /// <summary>Designs that others took from their maker, or see in published looks.</summary>
 internal static class TakenDesigns
 {
+    /// <summary>Stores a design as its maker has changed it.</summary>
+    public static void Replace(Call call, Wearable design, Wearable changed)
+    {
+        // Whether others can take it is between its maker and those who haven't yet.
+        if (changed with { Thriftable = design.Thriftable, LastModified = design.LastModified } != design) LeaveAsItIs(call, design);
+        changed.Store(call.Db);
+    }
+
     /// <summary>
-    /// Before the caller changes a design, whoever took it gets one of its own that stays as it was: in the closet, and on their avatars and looks.
+    /// Before a design changes, whoever took it gets one of its own that stays as it was: in the closet, and on their avatars and looks.
     /// So do all published looks, also the maker's, as their pictures show it like that.
     /// </summary>
-    public static void LeaveAsItIs(Call call, Wearable design)
+    private static void LeaveAsItIs(Call call, Wearable design)
     {
         const string IsPosted = "exists (select 1 from posts where feedId = document or lookId = document)";
         const string IsSeen = $"select exists (select 1 from thrifts where wearableId = @id) or exists (select 1 from names where name = @id and {IsPosted})";
@@ -21,6 +29,7 @@ internal static class TakenDesigns
         (design with { WearableId = values.left }).Store(call.Db);
         call.Db.Execute(
             $"""
+            insert into earlier_designs values (@left, @id);
             insert into names select name, @left, userId from names where document = @id;
             update thrifts set wearableId = @left where wearableId = @id;
             update names set name = @left where name = @id and ({IsPosted} or userId in (select userId from thrifts where wearableId = @left));

@@ -33,8 +33,9 @@ internal static class WearableRoutes
         main.Get("/wearable/{ids}", Needs.IdToken, call => Find(call, call.Ids("ids")));
         main.Get("/wearable/{fullAssetName}/thriftable", Needs.IdToken, call =>
         {
-            var wearable = Find(call, [IdOf(call["fullAssetName"])]).FirstOrDefault() ?? throw Refusal.Unknown("wearable");
-            return new { Message = wearable.Thriftable && Reach.Sees(call, wearable.CreatedBy!) };
+            var id = IdOf(call["fullAssetName"]);
+            if (!Find(call, [id]).Any()) throw Refusal.Unknown("wearable");
+            return new { Message = Wearable.Query(call.Db, $"wearableId = @id and thriftable and {Reach.Designs}", new { id, call.Me }).Any() };
         });
     }
 
@@ -57,21 +58,27 @@ internal static class WearableRoutes
         call.Own(Wearable.PlainUserId(sent.CreatedBy));
 
         var id = Guid.TryParseExact(IdOf(sent.FullAssetName ?? ""), "D", out var decided) ? decided : Guid.NewGuid();
-        var wearable = Find(call, [id.ToString()]).FirstOrDefault() ?? new() { WearableId = id.ToString(), CreatedBy = call.Me, Created = call.Now };
+        var wearable = Find(call, [id.ToString()]).FirstOrDefault() ?? New(call, id.ToString());
         call.Own(wearable.CreatedBy);
-        if (wearable.WearableDefinition != sent.WearableDefinition) TakenDesigns.LeaveAsItIs(call, wearable);
-
-        (wearable.BaseAssetName, wearable.WearableDefinition, wearable.Category) = (sent.BaseAssetName, sent.WearableDefinition, sent.Category);
-        wearable.DisplayName = sent.DisplayName ?? wearable.DisplayName;
-        wearable.Description = sent.Description ?? wearable.Description;
-        wearable.Tags = sent.Tags ?? wearable.Tags;
-        wearable.Thriftable = sent.Thriftable ?? false;
-        wearable.LastModified = call.Now;
-        if (sent.Icon is { Length: > 0 }) SaveIcon(call, wearable, sent.Icon);
-        wearable.Store(call.Db);
-        Names.Read(call, wearable.WearableId!);
-        return wearable;
+        var changed = wearable with
+        {
+            BaseAssetName = sent.BaseAssetName,
+            WearableDefinition = sent.WearableDefinition,
+            Category = sent.Category,
+            DisplayName = sent.DisplayName ?? wearable.DisplayName,
+            Description = sent.Description ?? wearable.Description,
+            Tags = sent.Tags ?? wearable.Tags,
+            Thriftable = sent.Thriftable ?? false,
+            LastModified = call.Now,
+        };
+        if (sent.Icon is { Length: > 0 }) SaveIcon(call, changed, sent.Icon);
+        TakenDesigns.Replace(call, wearable, changed);
+        Names.Read(call, changed.WearableId!);
+        return changed;
     }
+
+    private static Wearable New(Call call, string id) =>
+        Names.IsUsed(call, id) ? throw new Refusal(409, "Something else has this id") : new() { WearableId = id, CreatedBy = call.Me, Created = call.Now };
 
     /// <summary>Every save gives the icon a new address, so that no cache shows the old one.</summary>
     private static void SaveIcon(Call call, Wearable wearable, byte[] icon)
@@ -90,11 +97,13 @@ internal static class WearableRoutes
         {
             var wearable = Find(call, [change.WearableId ?? ""]).FirstOrDefault() ?? throw Refusal.Unknown("wearable");
             call.Own(wearable.CreatedBy);
-            wearable.DisplayName = change.DisplayName ?? wearable.DisplayName;
-            wearable.Description = change.Description ?? wearable.Description;
-            wearable.Thriftable = change.Thriftable is null ? wearable.Thriftable : change.Thriftable == "THRIFTABLE";
-            wearable.LastModified = call.Now;
-            wearable.Store(call.Db);
+            TakenDesigns.Replace(call, wearable, wearable with
+            {
+                DisplayName = change.DisplayName ?? wearable.DisplayName,
+                Description = change.Description ?? wearable.Description,
+                Thriftable = change.Thriftable is null ? wearable.Thriftable : change.Thriftable == "THRIFTABLE",
+                LastModified = call.Now,
+            });
         }
         return new { Wearables = Find(call, changes.Select(change => change.WearableId!).Distinct().ToArray()) };
     }

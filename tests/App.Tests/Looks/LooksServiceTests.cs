@@ -122,6 +122,9 @@ public sealed class LooksServiceTests : SignedInTest
         var created = Run(local.CreateLookAsync(new("{}"), First, null));
         Assert.Equal(36, created.Id!.Length);
         Assert.Equal(created, Run(new LooksService(null, null, isLocal: true).GetLastCreatedLook()));
+        Assert.True(File.Exists(created.ThumbnailUrl));
+        Assert.True(Run(local.DeleteLookAsync(created.Id!)));
+        Assert.False(File.Exists(created.ThumbnailUrl));
     }
 
     private static LooksService NewService() => new(Account, ServiceManager.Get<IMoxarisS3Service>(), isLocal: false);

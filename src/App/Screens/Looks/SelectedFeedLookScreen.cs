@@ -178,7 +178,7 @@ public sealed class SelectedFeedLookWithTagsScreen : OwnLookScreen, IScreenLayou
 
 public sealed class SelectedFeedLookBehavior(
     OwnLookScreen screen, IScreenService screens, MoxarisAppStateManager states,
-    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, IFeedService posts, IPopupSystem popups) : BehaviourBase(screen)
+    VirtualCameraController<MoxarisVirtualCameraCatalog> cameras, ILooksService looks, IPopupSystem popups) : BehaviourBase(screen)
 {
     /// <summary>The ids of the posts whose deletion waits for its answer.</summary>
     private readonly HashSet<string?> deleting = [];
@@ -286,15 +286,15 @@ public sealed class SelectedFeedLookBehavior(
 
     private async Task Delete()
     {
-        if (post is not { } shown) return;
+        if (post is not { FeedData.Look.Id: { } lookId } shown) return;
         screen.ShowLoading(true);
         if (!deleting.Add(shown.Id)) return;
-        var isDone = await PassingNotice.UnlessDone("Your look is still there. Please try again.", async () =>
-            await posts.DeleteFeedAsync(shown.Id) ? true : throw new InvalidOperationException("The back end kept the post."));
+        // Its post goes with it.
+        var isDone = await PassingNotice.UnlessDone("Your look is still there. Please try again.", () => looks.DeleteLookAsync(lookId));
         deleting.Remove(shown.Id);
         if (!isDone)
         {
-            CrashReporter.LogError("Failed to delete feed");
+            CrashReporter.LogError("Failed to delete look " + lookId);
             if (post?.Id == shown.Id) screen.ShowLoading(false);
             return;
         }
@@ -302,7 +302,7 @@ public sealed class SelectedFeedLookBehavior(
         // The feed still has it.
         states.RemoveState(StateNames.SocialFeedsVisited);
         MoxarisSceneContext.Context.HomeFeed.Withdraw(held => held.Id == shown.Id);
-        if (shown.FeedData?.Look.Id is { Length: > 0 } lookId) VideoHandler.DeleteVideoInLibrary(lookId);
+        VideoHandler.DeleteVideoInLibrary(lookId);
         EventBusSingleton.EventBus.Fire(EventTypes.OwnPostDeleted, shown.Id);
         // Whoever went on meanwhile stays where they are.
         if (screens.CurrentScreenId == screen.ScreenId && post?.Id == shown.Id) await Back();
