@@ -14,7 +14,6 @@ public sealed class AccountDataTests : ServicesTest
         var address = $"{Main}/avatar/{first["avatarId"]}";
         Assert.Equal("1", (await Send("PATCH", address, new { userId = mira.UserId, gender = "male", definition = definition + " " }, mira.Id)).Text);
         await Send("PATCH", address, new { userId = mira.UserId, status = "hidden" }, mira.Id);
-        Assert.Equal(404, (await Send("PATCH", address, new { userId = other.UserId }, other.Id)).Status);
         Assert.Equal(400, (await Send("PATCH", address, new { userId = mira.UserId, gender = "robot" }, mira.Id)).Status);
 
         var read = (await Send("GET", $"{Main}/avatar?userId={mira.UserId}", token: mira.Id)).Json.AsArray();
@@ -69,7 +68,6 @@ public sealed class AccountDataTests : ServicesTest
         Assert.Equal(("Moss", "Warm"), (second["displayName"]!.ToString(), second["description"]!.ToString()));
         Assert.NotEqual(first["iconUrl"]!.ToString(), second["iconUrl"]!.ToString());
         Assert.Equal(200, (await Send("GET", "https://" + second["iconUrl"])).Status);
-        Assert.Equal(403, (await Send("POST", $"{Main}/wearable", Design(other, "{}", $"basic-tee-template_{id}"), other.Id)).Status);
 
         var anew = (await Send("POST", $"{Main}/wearable", Design(other, "{}", "x_Outfits"), other.Id)).Json;
         var newer = anew["wearableId"]!.ToString();

@@ -16,6 +16,9 @@ public sealed class OwnershipTests : ServicesTest
 {
     private const string StrangersPhone = "+12025550102";
 
+    /// <summary>What may be new about a person by what others do: ratings, tries to sign in, and what is written with the app's own keys.</summary>
+    private static readonly string[] ofOthers = ["top_tens", "sign_ins", "agreements", "helpdesk_", "records"];
+
     private Account stranger = null!;
 
     /// <summary>
@@ -43,16 +46,18 @@ public sealed class OwnershipTests : ServicesTest
         {
             stranger = await SignIn(StrangersPhone);
             var answers = new List<int>();
-            foreach (var isFirst in new[] { true, false })
+            foreach (var (isFirst, user) in new[] { (true, stranger), (false, stranger), (false, owner) })
                 answers.AddRange(await Task.WhenAll(theirs.Values.Concat(own.Values)
-                    .Select(thing => SendAsStranger(host, route, operation, thing, own, owner, isFirst))));
+                    .Select(thing => SendAsStranger(host, route, operation, thing, own, user.UserId, isFirst))));
             if (!answers.Exists(status => status is >= 200 and < 300 or 409))
                 unknown.Add($"{route.Method} {host}/{string.Join('/', route.Segments)} {operation}");
         }
-        Assert.Empty(unknown);
+        Assert.True(unknown.Count == 0, $"No request got through to {string.Join(", ", unknown)}: the test doesn't know what that takes.");
         for (var starts = 0; starts < 2; starts++) await Restart();
-        var lost = string.Join('\n', before.Except(WhatHas(owner.UserId, taken)));
-        Assert.True(lost == "", lost);
+        var after = WhatHas(owner.UserId, taken);
+        var changed = before.Except(after).Select(row => "lost: " + row)
+            .Concat(after.Except(before).Where(row => !ofOthers.Any(row.StartsWith)).Select(row => "new: " + row)).ToList();
+        Assert.True(changed.Count == 0, string.Join('\n', changed));
     }
 
     /// <summary>All but those that need a secret of others. Those that end the account come last.</summary>
@@ -69,14 +74,14 @@ public sealed class OwnershipTests : ServicesTest
         orderby operation == "DeleteUser" || route is { Method: "DELETE", Segments: [.., "user", "{me}"] }, route.Method == "DELETE"
         select (service.Key, route, operation);
 
+    /// <param name="user">Whom the request names where one says who one is.</param>
     private async Task<int> SendAsStranger(
-        string host, Route route, string operation, string thing, Dictionary<string, string> own, Account owner, bool isFirst)
+        string host, Route route, string operation, string thing, Dictionary<string, string> own, string user, bool isFirst)
     {
-        var me = thing == owner.UserId ? thing : stranger.UserId;
         var path = thing.Contains($"/{stranger.UserId}/") ? thing.Split($"/{stranger.UserId}/")[1] : thing.Replace($"{HostNames.Media}/users", "..");
         var address = string.Join('/', route.Segments.Select(segment => Uri.EscapeDataString(segment switch
         {
-            "{me}" => me,
+            "{me}" => user,
             ['{', ..] => isFirst ? own.GetValueOrDefault(segment.Trim('{', '}'), thing) : thing,
             _ => segment,
         })));
@@ -84,7 +89,7 @@ public sealed class OwnershipTests : ServicesTest
         var (contract, version) = AgreementService.Published[0];
         var query = new Dictionary<string, string?>
         {
-            ["accessToken"] = stranger.Access, ["userId"] = me, ["gameFeatureIds"] = thing, ["tagType"] = "bold", ["type"] = isFirst ? "BLOCK" : "UNBLOCK",
+            ["accessToken"] = stranger.Access, ["userId"] = user, ["gameFeatureIds"] = thing, ["tagType"] = "bold", ["type"] = isFirst ? "BLOCK" : "UNBLOCK",
             ["sid"] = Options.AgreementsKey, ["gid"] = "1", ["cid"] = contract, ["vid"] = version, ["et"] = "disagreed", ["sig"] = thing,
             ["key"] = slot?.Status == 200 ? slot.Json["presignedUrl"]!.ToString().Split('=')[1] : "any",
         };
@@ -103,14 +108,14 @@ public sealed class OwnershipTests : ServicesTest
         var held = new { wearableId = thing, fullAssetName = thing };
         request.Content = route.Raw ? new ByteArrayContent(Picture("other")) : new StringContent(JsonSerializer.Serialize(new
         {
-            userId = me, createdBy = me, definition = Wearing(thing), lookId = thing, path, preferredUsername = "Other",
+            userId = user, createdBy = user, definition = Wearing(thing), lookId = thing, path, preferredUsername = "Other",
             animationId = "other", sceneId = "other", avatarDefinition = Wearing(thing), thumbnail = thing, videoClip = thing,
             baseAssetName = "other", fullAssetName = $"other_{thing}", category = "other", displayName = "Other", thriftable = true, icon = Picture("other"),
             wearableDefinition = isFirst ? Design(own["print"]) : Design(thing),
             wearables = new[] { new { wearableId = thing, displayName = "Another", description = "Other" } },
             closetUpdates = new[] { new { op = isFirst ? "deposit" : "withdraw", item = new { wearables = held } } },
             gameFeature = feature, gameFeatures = new[] { feature },
-            operationName = operation, variables = new { input = new { sub = me, firstName = "Other" } },
+            operationName = operation, variables = new { input = new { sub = user, firstName = "Other" } },
             username = thing, accessToken = stranger.Access, authFlow = "CUSTOM_AUTH", authParameters = new { USERNAME = thing },
             userAttributes = new[] { new { name = "email", value = "other@example.com" } }, userAttributeNames = new[] { "email" },
             name = "other", properties = new { email = $"{thing}@example.com" },

@@ -60,7 +60,6 @@ public sealed class SocialTests : ServicesTest
         Assert.Empty(await Activity(noor));
 
         Assert.Null((await feeds.UntagFeedAsync(feedId, "bold"))!.Message);
-        await Assert.ThrowsAsync<ApiException>(() => feeds.DeleteFeedAsync(feedId));
         Assert.Null((await new FeedApi(mira.Social).DeleteFeedAsync(feedId))!.Message);
         Assert.IsType<LeaderboardActivity>(Assert.Single(await Activity(mira)));
         Assert.Equal(Look.StatusEnum.Published, (await new LookApi(mira.Social).GetLooksByAsync(mira.UserId))!.Looks![0].Status);
