@@ -18,7 +18,7 @@ public sealed unsafe class Window : IDisposable
     private readonly SDL_GLContextState* context;
     private readonly X11Window server;
 
-    // Its own units for each of a program: X11 counts in real pixels, of which fine displays have more to an inch.
+    // Sizes are given as for a display of 100 %, and X11 counts real pixels.
     private readonly float scale = 1;
 
     private SDL_Cursor* textCursor;
