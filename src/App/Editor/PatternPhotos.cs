@@ -13,7 +13,7 @@ internal static class PatternPhotos
     /// <returns>Null when there is none, also when the user left it.</returns>
     public static async Task<Texture?> ChoosePatternPhotoAsync(this IImageImportingService photos, OkCancelPopupWidget unusable, OkCancelPopupWidget forbidden)
     {
-        var status = await photos.LoadImageFromGallery(preserveAspect: false, PatternFiles.Size);
+        var status = await photos.LoadImageFromGallery(preserveAspect: false, PatternFiles.Size, "Choose an image for a pattern");
         switch (status)
         {
             case ImageImportingStatus.Success: return photos.LastLoadedImage;

@@ -1,16 +1,16 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
-using Moxaris.Engine.Loop;
+using Moxaris.Engine.Files;
 using SDL;
 using static SDL.SDL3;
 
 namespace Moxaris.Engine.Device;
 
-/// <summary>The system's dialogs in which the user chooses a file or a folder. One is open at a time.</summary>
+/// <summary>The system's dialogs in which the user chooses a file or a folder. They begin in the user's pictures.</summary>
 public static class FileDialogs
 {
-    private static readonly unsafe SDL_DialogFileFilter* kinds = Kinds(("Pictures", "png;jpg;jpeg;webp;gif;bmp"), ("All files", "*"));
-    private static Completion<string?>? picking;
+    private static readonly unsafe SDL_DialogFileFilter* kinds =
+        Kinds(("Pictures", "png;jpg;jpeg;heic;heif;avif;webp;gif;bmp"), ("All files", "*"));
 
     // A hidden window has nobody who could choose.
     private static bool HasUser => SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) != 0 && SDL_GetCurrentVideoDriver() != "offscreen";
@@ -19,11 +19,12 @@ public static class FileDialogs
     public static Action? Missing { get; set; }
 
     /// <summary>Null when the user chooses none.</summary>
-    public static async Task<string?> PickImage()
+    /// <param name="title">Says what it is for.</param>
+    public static async Task<string?> PickImage(string title)
     {
         try
         {
-            return await Pick(ShowImages);
+            return await Pick(SDL_FileDialogType.SDL_FILEDIALOG_OPENFILE, title);
         }
         catch (NotSupportedException)
         {
@@ -32,30 +33,37 @@ public static class FileDialogs
         }
     }
 
-    /// <summary>Null when the user chooses none.</summary>
+    /// <inheritdoc cref="PickImage"/>
     /// <exception cref="NotSupportedException">The system has no such dialog.</exception>
-    public static Task<string?> PickFolder() => Pick(ShowFolders);
+    public static Task<string?> PickFolder(string title) => Pick(SDL_FileDialogType.SDL_FILEDIALOG_OPENFOLDER, title);
 
-    private static async Task<string?> Pick(Action show)
+    private static async Task<string?> Pick(SDL_FileDialogType type, string title) =>
+        HasUser ? await DialogAnswers.Await(call => Show(type, title, call)) : null;
+
+    private static unsafe void Show(SDL_FileDialogType type, string title, nint call)
     {
-        if (!HasUser) return null;
-        picking?.TrySetResult(null);
-        var picked = picking = new();
-        show();
-        return await picked;
+        var settings = SDL_CreateProperties();
+        SDL_SetStringProperty(settings, SDL_PROP_FILE_DIALOG_TITLE_STRING, title);
+        // Without the last character, some dialogs begin beside the folder, with its name chosen.
+        if (Directory.Exists(Folders.Pictures))
+            SDL_SetStringProperty(settings, SDL_PROP_FILE_DIALOG_LOCATION_STRING, Folders.Pictures + Path.DirectorySeparatorChar);
+        // The window that is drawn to keeps the dialog above it.
+        SDL_SetPointerProperty(settings, SDL_PROP_FILE_DIALOG_WINDOW_POINTER, (nint)SDL_GL_GetCurrentWindow());
+        if (type == SDL_FileDialogType.SDL_FILEDIALOG_OPENFILE)
+        {
+            SDL_SetPointerProperty(settings, SDL_PROP_FILE_DIALOG_FILTERS_POINTER, (nint)kinds);
+            SDL_SetNumberProperty(settings, SDL_PROP_FILE_DIALOG_NFILTERS_NUMBER, 2);
+        }
+        SDL_ShowFileDialogWithProperties(type, &Picked, call, settings);
+        SDL_DestroyProperties(settings);
     }
 
-    private static unsafe void ShowImages() => SDL_ShowOpenFileDialog(&Picked, 0, null, kinds, 2, (byte*)null, false);
-
-    private static unsafe void ShowFolders() => SDL_ShowOpenFolderDialog(&Picked, 0, null, (byte*)null, false);
-
-    // The system may call from any thread; the completion comes back to the main one.
+    // The system may call from any thread.
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static unsafe void Picked(nint data, byte** files, int chosenFilter)
+    private static unsafe void Picked(nint call, byte** files, int chosenFilter)
     {
-        // Some dialogs answer with an empty name when the user chooses none.
-        if (files != null) picking?.TrySetResult(Marshal.PtrToStringUTF8((nint)files[0]) is { Length: > 0 } chosen ? chosen : null);
-        else picking?.TrySetException(new NotSupportedException($"The file dialog failed: {SDL_GetError()}"));
+        if (files != null) DialogAnswers.Take(call, Marshal.PtrToStringUTF8((nint)files[0]));
+        else DialogAnswers.Fail(call, SDL_GetError() ?? "");
     }
 
     // The system reads them while the dialog is open, so they are never freed.

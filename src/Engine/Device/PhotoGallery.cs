@@ -21,6 +21,7 @@ public interface IPhotoGallery
     Task<string?> Save(string album, string fileName, Func<Stream, Task> write);
 
     /// <summary>Lets the user choose an image. Null when they don't.</summary>
+    /// <param name="title">Says what it is for.</param>
     Task<string?> PickImage(string title);
 }
 
@@ -52,5 +53,5 @@ public sealed class PhotoGallery : IPhotoGallery
         }
     }
 
-    public Task<string?> PickImage(string title) => FileDialogs.PickImage();
+    public Task<string?> PickImage(string title) => FileDialogs.PickImage(title);
 }

@@ -104,12 +104,13 @@ public sealed class DeviceTests : AppTest
     {
         Texture Named(string name) => new(2, 2, name);
         Assert.True(Run(MobileGalleryManager.SaveImagesToGallery([Named("../look"), Named("../look")])));
+        Assert.True(Run(MobileGalleryManager.SaveImagesToGallery([Named("x"), Named("y")], "Look by mia")));
         phone.FailsAt = "b.png";
         Assert.False(Run(MobileGalleryManager.SaveImagesToGallery([Named("a"), Named("b"), Named("c")])));
         phone.Permission = GalleryPermission.Denied;
         Assert.False(Run(MobileGalleryManager.SaveImageToGallery(Named("d"))));
 
-        Assert.Equal(["..look 2.png", "..look.png", "a.png"],
+        Assert.Equal(["..look 2.png", "..look.png", "Look by mia 2.png", "Look by mia.png", "a.png"],
             Directory.GetFiles(Path.Combine(Folders.Pictures, "Moxaris")).Select(file => Path.GetFileName(file)).Order(StringComparer.Ordinal));
     }
 

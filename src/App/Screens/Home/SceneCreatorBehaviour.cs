@@ -135,14 +135,15 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         {
             pictures = await exports.RenderProfileExports(avatar.Avatar!, await account.GetUsername(), place.Scene);
             if (pictures == null) throw new InvalidOperationException("The avatar is gone.");
-            var isSaved = await sharing.SaveToGallery(pictures);
+            var title = await ShareSubject.OwnAvatar.GetTitle();
+            var isSaved = await sharing.SaveToGallery(pictures, title);
             if (!isSaved)
             {
                 OnShowAllUI();
                 await screens.TransitionTo<GrantPermissionsScreen>(TransitionType.SlideUp, leaving: TransitionType.None, layer: ScreenLayer.ModalScreen);
             }
             // What can't be kept here can be shown to others all the same.
-            await sharing.ExportRenderWithNativeShare(pictures.FullBody, await ShareSubject.OwnAvatar.GetTitle());
+            await sharing.ExportRenderWithNativeShare(pictures.FullBody, title);
             if (isSaved) screen.OutfitSaved.Show();
         }
         catch (Exception exception)

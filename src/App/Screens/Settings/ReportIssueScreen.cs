@@ -280,7 +280,8 @@ public sealed partial class ReportIssueBehaviour(
         var visit = Visit;
         isAttachingImage = true;
         var status = ImageImportingStatus.Error;
-        await CrashReporter.GuardAsync(async () => status = await images.LoadImageFromGallery(preserveAspect: false, PictureSize));
+        await CrashReporter.GuardAsync(async () =>
+            status = await images.LoadImageFromGallery(preserveAspect: false, PictureSize, "Choose an image for your report"));
         isAttachingImage = false;
         if (visit.IsCancellationRequested) return;
         attachedImagePath = status == ImageImportingStatus.Success ? images.LastLoadedImagePath : "";

@@ -174,7 +174,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
         export.Panel.SetBusy(true);
         if (renderedImages != null)
         {
-            if (!await MobileGalleryManager.CheckUserPermissionAndSaveImages(renderedImages.ToTexture2DList()))
+            if (!await MobileGalleryManager.CheckUserPermissionAndSaveImages(renderedImages.ToTexture2DList(), await subject.GetTitle()))
             {
                 await ShowPermissions();
                 return;

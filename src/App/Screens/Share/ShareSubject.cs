@@ -28,8 +28,12 @@ public abstract class ShareSubject
     public virtual ShareSubject Keep() => this;
 
     /// <summary>What files of a look are called outside the app.</summary>
-    public static string TitleOf(string? maker, decimal? createdAt) => createdAt is not { } seconds ? $"Look by {maker}"
-        : string.Create(CultureInfo.InvariantCulture, $"Look by {maker} {DateTimeOffset.FromUnixTimeSeconds((long)seconds).LocalDateTime:yyyy-MM-dd HH.mm}");
+    public static string TitleOf(string? maker, decimal? createdAt)
+    {
+        var title = string.IsNullOrEmpty(maker) ? "Look" : $"Look by {maker}";
+        return createdAt is not { } seconds ? title
+            : string.Create(CultureInfo.InvariantCulture, $"{title} {DateTimeOffset.FromUnixTimeSeconds((long)seconds).LocalDateTime:yyyy-MM-dd HH.mm}");
+    }
 
     /// <inheritdoc cref="TitleOf"/>
     public async Task<string> GetTitle() =>

@@ -93,7 +93,7 @@ public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenSer
         // The pictures are needed until they are saved.
         popup.SetDownloadButtonDisabled();
         popup.CancelButton.Interactable = false;
-        if (!await sharing.SaveToGallery(pictures))
+        if (!await sharing.SaveToGallery(pictures, await ShareSubject.OwnAvatar.GetTitle()))
         {
             await ShowPermissions();
             return;

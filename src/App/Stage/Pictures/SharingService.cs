@@ -20,7 +20,8 @@ public interface IImageSharingService
     Task<(ShareResult Result, string Target)> ExportRendersWithNativeShare(IReadOnlyList<Texture>? renders, string? title = null);
 
     /// <summary>Asks for permission where it must. False when that is refused, or one of them could not be saved.</summary>
-    Task<bool> SaveToGallery(ProfileExports renderedImages);
+    /// <param name="title">What they are called there.</param>
+    Task<bool> SaveToGallery(ProfileExports renderedImages, string? title = null);
 }
 
 public interface ISharingService : IVideoSharingService, IImageSharingService;
@@ -37,7 +38,8 @@ public sealed class SharingService : ISharingService
     public Task<(ShareResult Result, string Target)> ExportRendersWithNativeShare(IReadOnlyList<Texture>? renders, string? title = null) =>
         renders == null ? Refuse("renders is null!") : Share([.. renders.Select(ImageCodec.EncodePngAsync)], title);
 
-    public Task<bool> SaveToGallery(ProfileExports renderedImages) => MobileGalleryManager.CheckUserPermissionAndSaveImages(renderedImages.ToTexture2DList());
+    public Task<bool> SaveToGallery(ProfileExports renderedImages, string? title = null) =>
+        MobileGalleryManager.CheckUserPermissionAndSaveImages(renderedImages.ToTexture2DList(), title);
 
     private static Task<(ShareResult Result, string Target)> Refuse(string why)
     {

@@ -39,7 +39,7 @@ public sealed class ShareSheet : IShareSheet
         try
         {
             if (choice == 0 && await Open(files, title)) return (ShareResult.Shared, "Other app");
-            if ((choice == 0 ? Album : await PickFolder()) is { } folder)
+            if ((choice == 0 ? Album : await PickFolder($"Save {title ?? what} to a folder")) is { } folder)
             {
                 await Copy(files, folder, title);
                 PassingNotice.ShowSuccess((choice == 0 ? "No app here opens that. " : "")
@@ -93,11 +93,11 @@ public sealed class ShareSheet : IShareSheet
     }
 
     /// <summary>Null when the user chose none.</summary>
-    private static async Task<string?> PickFolder()
+    private static async Task<string?> PickFolder(string title)
     {
         try
         {
-            return await FileDialogs.PickFolder();
+            return await FileDialogs.PickFolder(title);
         }
         catch (NotSupportedException exception)
         {

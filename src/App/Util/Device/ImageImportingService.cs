@@ -29,7 +29,8 @@ public interface IImageImportingService
 
     /// <param name="preserveAspect">Shows all of it with clear margins, instead of its middle.</param>
     /// <param name="maxTargetTextureSize">A larger picture is scaled down.</param>
-    Task<ImageImportingStatus> LoadImageFromGallery(bool preserveAspect, int maxTargetTextureSize);
+    /// <param name="title">Tells the user what they choose it for.</param>
+    Task<ImageImportingStatus> LoadImageFromGallery(bool preserveAspect, int maxTargetTextureSize, string title = "Choose an image");
 
     void DestroyLastImage();
 }
@@ -49,14 +50,14 @@ public sealed class ImageImportingService : IImageImportingService
 
     public string? LastLoadedImageName { get; private set; }
 
-    public async Task<ImageImportingStatus> LoadImageFromGallery(bool preserveAspect, int maxTargetTextureSize)
+    public async Task<ImageImportingStatus> LoadImageFromGallery(bool preserveAspect, int maxTargetTextureSize, string title = "Choose an image")
     {
         var gallery = PhotoGallery.Current;
         if (gallery.Permission == GalleryPermission.ShouldAsk) gallery.RequestPermission();
         if (gallery.Permission != GalleryPermission.Granted)
             return gallery.Permission == GalleryPermission.Denied ? ImageImportingStatus.Denied : ImageImportingStatus.RequiresPermission;
 
-        LastLoadedImagePath = await gallery.PickImage("") ?? "";
+        LastLoadedImagePath = await gallery.PickImage(title) ?? "";
         if (LastLoadedImagePath.Length == 0) return ImageImportingStatus.EmptyPath;
         DestroyLastImage();
         try

@@ -23,26 +23,28 @@ public static class MobileGalleryManager
 
     public static void OpenSettings() => PhotoGallery.Current.OpenSettings();
 
-    /// <summary>Saves it under the texture's name. Without permission nothing happens, and nobody is asked for it.</summary>
-    public static async Task<bool> SaveImageToGallery(Texture image, ScreenshotSavedDelegate? screenshotSavedDelegate = null)
+    /// <summary>Without permission nothing happens, and nobody is asked for it.</summary>
+    /// <param name="title">What it is called there; without one, as the texture.</param>
+    public static async Task<bool> SaveImageToGallery(Texture image, ScreenshotSavedDelegate? screenshotSavedDelegate = null, string? title = null)
     {
         if (!CheckPermissions()) return false;
         var png = await ImageCodec.EncodePngAsync(image);
-        var path = await PhotoGallery.Current.Save(Album, FileNameOf(image), stream => stream.WriteAsync(png).AsTask());
+        var path = await PhotoGallery.Current.Save(Album, FileNameOf(title ?? image.Name), stream => stream.WriteAsync(png).AsTask());
         screenshotSavedDelegate?.Invoke(path != null, path, image);
         return path != null;
     }
 
     /// <summary>One after the other, until one fails.</summary>
-    public static async Task<bool> SaveImagesToGallery(IEnumerable<Texture> images)
+    public static async Task<bool> SaveImagesToGallery(IEnumerable<Texture> images, string? title = null)
     {
         foreach (var image in images)
-            if (!await SaveImageToGallery(image)) return false;
+            if (!await SaveImageToGallery(image, title: title)) return false;
         return true;
     }
 
     /// <summary>Asks for permission where it must.</summary>
-    public static async Task<bool> CheckUserPermissionAndSaveImages(IEnumerable<Texture> images) => RequestIfNeeded() && await SaveImagesToGallery(images);
+    public static async Task<bool> CheckUserPermissionAndSaveImages(IEnumerable<Texture> images, string? title = null) =>
+        RequestIfNeeded() && await SaveImagesToGallery(images, title);
 
     /// <summary>Puts a copy of the file there, and asks for permission where it must. False when that failed.</summary>
     public static async Task<bool> SaveFileToGallery(string path, string name) =>
@@ -53,7 +55,7 @@ public static class MobileGalleryManager
         }) != null;
 
     public static void SaveTextureToStreamingAssets(Texture texture) =>
-        SafeFile.Write(Path.Combine(Folders.StreamingAssets, FileNameOf(texture)), ImageCodec.EncodePng(texture));
+        SafeFile.Write(Path.Combine(Folders.StreamingAssets, FileNameOf(texture.Name)), ImageCodec.EncodePng(texture));
 
     public static void SaveTexturesToStreamingAssets(IEnumerable<Texture> textures)
     {
@@ -62,6 +64,6 @@ public static class MobileGalleryManager
 
     private static bool RequestIfNeeded() => !CanRequestPermission() || RequestPermission();
 
-    private static string FileNameOf(Texture texture) =>
-        (FileSystemUtils.RemoveInvalidFileNameChars(texture.Name) is { Length: > 0 } name ? name : Album) + ".png";
+    private static string FileNameOf(string title) =>
+        (FileSystemUtils.RemoveInvalidFileNameChars(title) is { Length: > 0 } name ? name : Album) + ".png";
 }

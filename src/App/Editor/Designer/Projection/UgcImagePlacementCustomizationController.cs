@@ -167,7 +167,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
     {
         if (CustomizationContext.IsUploadingCustomImage)
         {
-            var status = await photos.LoadImageFromGallery(preserveAspect: true, LargestPhoto);
+            var status = await photos.LoadImageFromGallery(preserveAspect: true, LargestPhoto, "Choose an image for your clothes");
             if (status is not (ImageImportingStatus.Success or ImageImportingStatus.EmptyPath))
                 PassingNotice.ShowError($"This image can't be used. {status.Reason()}");
             return status == ImageImportingStatus.Success ? photos.LastLoadedImage : null;
