@@ -13,7 +13,7 @@ public class PictureTrials
     {
         var bytes = damage.In(damage.Choose(Good));
         if (bytes is [0x89, (byte)'P', ..]) CorrectSums(bytes);
-        ImageCodec.ReadSize(new MemoryStream(bytes));
+        OwnPicture.ReadSize(bytes);
         _ = ImageCodec.DecodeNow(bytes);
         var small = ImageCodec.DecodeAsync(bytes, largestSide: 9).Result;
         if (small != null) Assert.InRange(Math.Max(small.Width, small.Height), 1, 9);
@@ -36,6 +36,9 @@ public class PictureTrials
         yield return Convert.FromHexString("47494638396102000200800000ff000000ff002c00000000020002000002038c0d05003b");
         yield return Convert.FromHexString("424d46000000000000003600000028000000020000000200000001001800000000001000000000000000000000000000000000000000"
             + "ff0000ff000000000000ff0000ff0000");
+        using var phone = new MemoryStream();
+        typeof(PictureTrials).Assembly.GetManifestResourceStream("tiles.heic")!.CopyTo(phone);
+        yield return phone.ToArray();
     }
 
     /// <summary>Wrong check sums would end the reading before it comes to the fault.</summary>

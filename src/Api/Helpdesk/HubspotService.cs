@@ -117,7 +117,8 @@ public sealed partial class HubspotService(HubspotConfig config)
     private async Task<string> UploadImage(string path)
     {
         using var form = new MultipartFormDataContent();
-        var file = new ByteArrayContent(await File.ReadAllBytesAsync(path));
+        // Even opening it can take its time, as on a share.
+        var file = new ByteArrayContent(await Task.Run(() => File.ReadAllBytes(path)));
         file.Headers.ContentType = new("multipart/form-data");
         form.Add(file, "file", "Screenshot.png");
         form.Add(new StringContent("/test"), "folderPath");

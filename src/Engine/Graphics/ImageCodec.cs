@@ -12,6 +12,8 @@ public static class ImageCodec
     // Strangers' pictures may claim any size: a few bytes can stand for a whole disk of pixels. Photos have far fewer of them for each byte.
     private const long MostPixels = 50_000_000, MostPixelsOfSmallFiles = 4096 * 4096, MostPixelsPerByte = 50;
 
+    private static readonly SKColorSpace colors = SKColorSpace.CreateSrgb();
+
     /// <summary>The size that the header tells, without decoding; null when it is no image.</summary>
     public static (int Width, int Height)? ReadSize(Stream stream)
     {
@@ -27,21 +29,6 @@ public static class ImageCodec
     {
         var image = await Task.Run(() => Decode(bytes, largestSide));
         return image is var (width, height, pixels) ? new Texture(width, height, pixels, name, isLinear) : null;
-    }
-
-    /// <summary>
-    /// A picture of the user's own: no size is a trick there. However large it is, it is scaled down while it is read. Null when it is no
-    /// whole picture of a kind that is known.
-    /// </summary>
-    public static async Task<Texture?> LoadOwnAsync(string path, int largestSide)
-    {
-        var image = await Task.Run(() =>
-        {
-            using var data = SKData.Create(path);
-            using var codec = data == null ? null : SKCodec.Create(data);
-            return codec == null ? null : AsArray(Decode(codec, largestSide, isOwn: true));
-        });
-        return image is var (width, height, pixels) ? new Texture(width, height, pixels, Path.GetFileNameWithoutExtension(path)) : null;
     }
 
     public static Texture? DecodeNow(byte[] bytes, string name = "", bool isLinear = false) =>
@@ -85,6 +72,28 @@ public static class ImageCodec
             var cover = pixels[i + 3];
             for (var channel = 0; channel < 3; channel++) result[i + channel] = (byte)((pixels[i + channel] * cover + 255 * (255 - cover) + 127) / 255);
             result[i + 3] = 255;
+        }
+        return result;
+    }
+
+    /// <summary>See <see cref="OwnPicture"/>.</summary>
+    internal static (int Width, int Height, byte[] Pixels)? DecodeOwn(byte[] bytes, int largestSide)
+    {
+        using var data = SKData.CreateCopy(bytes);
+        using var codec = SKCodec.Create(data);
+        return codec == null ? null : AsArray(Decode(codec, largestSide, isOwn: true));
+    }
+
+    /// <summary>The same pixels, whose colours were stored in the way that the ICC profile describes.</summary>
+    internal static unsafe byte[] Convert(byte[] pixels, SKImageInfo info, byte[] profile)
+    {
+        using var stored = SKColorSpace.CreateIcc(profile);
+        if (stored == null) return pixels;
+        var result = new byte[pixels.Length];
+        fixed (byte* from = pixels, to = result)
+        {
+            using var picture = new SKPixmap(info.WithColorSpace(stored), (nint)from);
+            picture.ReadPixels(info, (nint)to, info.RowBytes);
         }
         return result;
     }
@@ -136,7 +145,8 @@ public static class ImageCodec
         fixed (byte* target = room) return codec.GetPixels(info, (nint)target) == SKCodecResult.Success;
     }
 
-    private static SKImageInfo InfoOf(SKSizeI size) => new(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+    /// <summary>Photos may store their colours in another way, by which they would look pale here.</summary>
+    internal static SKImageInfo InfoOf(SKSizeI size) => new(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul, colors);
 
     private static bool ClaimsTooMuch(SKSizeI size, byte[] bytes) => Area(size) > Math.Max(MostPixelsOfSmallFiles, bytes.Length * MostPixelsPerByte);
 
@@ -236,7 +246,7 @@ public static class ImageCodec
     }
 
     /// <summary>Has the rows start at the bottom, and tells the size then. Cameras store how they were held instead of turning the picture.</summary>
-    private static (int Width, int Height) SetUpright(Span<byte> pixels, SKImageInfo info, SKEncodedOrigin origin)
+    internal static (int Width, int Height) SetUpright(Span<byte> pixels, SKImageInfo info, SKEncodedOrigin origin)
     {
         if (origin == SKEncodedOrigin.TopLeft)
         {

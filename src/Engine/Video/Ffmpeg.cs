@@ -17,7 +17,7 @@ public sealed class Ffmpeg : IDisposable
         var start = new ProcessStartInfo(Program)
         {
             RedirectStandardInput = takesInput,
-            RedirectStandardOutput = !takesInput,
+            RedirectStandardOutput = true,
             RedirectStandardError = true,
             CreateNoWindow = true,
         };

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Moxaris.Engine.Device;
 using Moxaris.Engine.Files;
 using Moxaris.UI.Widgets;
@@ -80,6 +81,21 @@ public sealed class DeviceTests : AppTest
         var padded = import.LastLoadedImage!;
         Assert.Equal((300, Color.FromBytes(0, 9, 9), 0), (padded.Width, padded.GetPixel(0, 150), padded.GetPixel(0, 0).A));
         Assert.False(cropped.IsAlive());
+    }
+
+    [Theory]
+    [InlineData("folder", ImageImportingStatus.Folder)]
+    [InlineData("gone", ImageImportingStatus.Gone)]
+    [InlineData("pipe", ImageImportingStatus.OutOfReach)]
+    [InlineData("text", ImageImportingStatus.Error)]
+    public void What_is_no_picture_is_called_what_it_is(string kind, ImageImportingStatus expected)
+    {
+        phone.Picked = Path.Combine(Folders.Data, kind);
+        if (kind == "folder") Directory.CreateDirectory(phone.Picked);
+        if (kind == "pipe") Process.Start("mkfifo", [phone.Picked]).WaitForExit();
+        if (kind == "text") File.WriteAllText(phone.Picked, "no picture");
+        var patience = TimeSpan.FromSeconds(kind == "pipe" ? 0.1 : 15);
+        Assert.Equal(expected, Run(new ImageImportingService { Patience = patience }.LoadImageFromGallery(false, 500)));
     }
 
     [Fact]

@@ -41,23 +41,13 @@ public class ImageCodecTests
     [Fact]
     public async Task A_drawing_of_ones_own_may_have_more_pixels_than_there_is_room_for()
     {
-        var file = Path.GetTempFileName();
-        try
-        {
-            var bytes = BlackOnWhite(9000, 8000);
-            File.WriteAllBytes(file, bytes);
-            Assert.Null(ImageCodec.DecodeNow(bytes));
-            var small = (await ImageCodec.LoadOwnAsync(file, 90))!;
-            Assert.Equal((90, 80), (small.Width, small.Height));
-            foreach (var y in Enumerable.Range(0, 80).Except([19, 20])) Assert.Equal(y < 20 ? Color.Black : Color.White, small.GetPixel(45, y));
+        var bytes = BlackOnWhite(9000, 8000);
+        Assert.Null(ImageCodec.DecodeNow(bytes));
+        var small = (await OwnPicture.DecodeAsync(bytes, 90))!;
+        Assert.Equal((90, 80), (small.Width, small.Height));
+        foreach (var y in Enumerable.Range(0, 80).Except([19, 20])) Assert.Equal(y < 20 ? Color.Black : Color.White, small.GetPixel(45, y));
 
-            File.WriteAllBytes(file, bytes[..^(bytes.Length / 4)]);
-            Assert.Null(await ImageCodec.LoadOwnAsync(file, 90));
-        }
-        finally
-        {
-            File.Delete(file);
-        }
+        Assert.Null(await OwnPicture.DecodeAsync(bytes[..^(bytes.Length / 4)], 90));
     }
 
     [Fact]

@@ -3,7 +3,11 @@ using Moxaris.Engine.Device;
 
 namespace Moxaris.Utils;
 
-public enum ImageImportingStatus { Error, Success, Denied, RequiresPermission, ImageTooSmall, ImageTooBig, EmptyPath }
+public enum ImageImportingStatus
+{
+    Error, Success, Denied, RequiresPermission, ImageTooSmall, ImageTooBig, EmptyPath,
+    Folder, Gone, Forbidden, OutOfReach,
+}
 
 public static class ImageImportingReasons
 {
@@ -13,7 +17,11 @@ public static class ImageImportingReasons
         ImageImportingStatus.ImageTooSmall => $"It needs at least {ImageImportingService.MinTextureSize} pixels each way.",
         ImageImportingStatus.ImageTooBig => "It is too large.",
         ImageImportingStatus.Denied or ImageImportingStatus.RequiresPermission => "We can't see your images.",
-        _ => "It is damaged, or neither a PNG nor a JPEG.",
+        ImageImportingStatus.Folder => "It is a folder. Please choose a picture in it.",
+        ImageImportingStatus.Gone => "It isn't there any more.",
+        ImageImportingStatus.Forbidden => "You don't have the permission to open it.",
+        ImageImportingStatus.OutOfReach => "It can't be reached now. Please copy it to this device first.",
+        _ => "It can't be read here. Please save it as a JPEG first.",
     };
 }
 
@@ -42,7 +50,10 @@ public sealed class ImageImportingService : IImageImportingService
     public const int MaxTextureSize = 4096;
 
     // Beyond any camera: a file that claims more would only fill the memory.
-    private const long MostPixels = 300_000_000;
+    private const long MostPixels = 300_000_000, MostBytes = 1_000_000_000;
+
+    /// <summary>How long a file may take to be read: a share that is gone never answers.</summary>
+    public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(15);
 
     public Texture? LastLoadedImage { get; private set; }
 
@@ -88,17 +99,18 @@ public sealed class ImageImportingService : IImageImportingService
 
     private async Task<ImageImportingStatus> Load(string path, bool preserveAspect, int largestSide)
     {
-        using (var file = File.OpenRead(path))
+        var reading = Task.Run(() => Read(path));
+        if (await Task.WhenAny(reading, Task.Delay(Patience)) != reading) return ImageImportingStatus.OutOfReach;
+        var (status, file) = await reading;
+        if (status != ImageImportingStatus.Success) return status;
+        if (OwnPicture.ReadSize(file) is var (width, height))
         {
-            if (ImageCodec.ReadSize(file) is var (width, height))
-            {
-                if ((long)width * height > MostPixels) return ImageImportingStatus.ImageTooBig;
-                // A panorama that is large enough stays so.
-                var (shorter, longer) = (Math.Min(width, height), Math.Max(width, height));
-                if (shorter >= MinTextureSize) largestSide = Math.Max(largestSide, Math.Min(MinTextureSize * longer / shorter + 1, MaxTextureSize));
-            }
+            if ((long)width * height > MostPixels) return ImageImportingStatus.ImageTooBig;
+            // A panorama that is large enough stays so.
+            var (shorter, longer) = (Math.Min(width, height), Math.Max(width, height));
+            if (shorter >= MinTextureSize) largestSide = Math.Max(largestSide, Math.Min(MinTextureSize * longer / shorter + 1, MaxTextureSize));
         }
-        var image = await ImageCodec.LoadOwnAsync(path, largestSide);
+        var image = await OwnPicture.DecodeAsync(file, largestSide, Path.GetFileNameWithoutExtension(path));
         if (image == null)
         {
             CrashReporter.LogError("Couldn't load texture from " + path);
@@ -115,6 +127,27 @@ public sealed class ImageImportingService : IImageImportingService
         {
             image.DestroyImmediate();
             return status;
+        }
+    }
+
+    private static (ImageImportingStatus Status, byte[] File) Read(string path)
+    {
+        try
+        {
+            if (Directory.Exists(path)) return (ImageImportingStatus.Folder, []);
+            return new FileInfo(path).Length > MostBytes ? (ImageImportingStatus.ImageTooBig, []) : (ImageImportingStatus.Success, File.ReadAllBytes(path));
+        }
+        catch (Exception exception) when (exception is FileNotFoundException or DirectoryNotFoundException)
+        {
+            return (ImageImportingStatus.Gone, []);
+        }
+        catch (UnauthorizedAccessException)
+        {
+            return (ImageImportingStatus.Forbidden, []);
+        }
+        catch (IOException)
+        {
+            return (ImageImportingStatus.OutOfReach, []);
         }
     }
 
