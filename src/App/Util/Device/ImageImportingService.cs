@@ -21,7 +21,7 @@ public static class ImageImportingReasons
         ImageImportingStatus.Gone => "It isn't there any more.",
         ImageImportingStatus.Forbidden => "You don't have the permission to open it.",
         ImageImportingStatus.OutOfReach => "It can't be reached now. Please copy it to this device first.",
-        _ => "It can't be read here. Please save it as a JPEG first.",
+        _ => "Please save it as a JPEG first, and choose that.",
     };
 }
 
