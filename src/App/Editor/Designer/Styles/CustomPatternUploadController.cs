@@ -20,6 +20,8 @@ public sealed class CustomPatternUploadController
     private RectTransform loadingInteractionBlocker = null!;
     private Completion<Pattern?>? import;
 
+    private MoxarisButton StopWaiting => loadingInteractionBlocker.Node.GetBelow<MoxarisButton>(includeInactive: true)!;
+
     private static MoxarisAppStateManager StateManager => ServiceManager.Need<MoxarisAppStateManager>();
 
     public void Initialize(OkCancelPopupWidget uploadPhotoWidget, OkCancelPopupWidget incorrectPhotoWidget, OkCancelPopupWidget grantPermission,
@@ -28,12 +30,14 @@ public sealed class CustomPatternUploadController
         (this.uploadPhotoWidget, this.incorrectPhotoWidget, this.grantPermission) = (uploadPhotoWidget, incorrectPhotoWidget, grantPermission);
         (this.optionsPopup, this.toast, this.loadingInteractionBlocker) = (optionsPopup, toast, loadingInteractionBlocker);
         optionsPopup.CloseButtonClicked += Cancel;
+        StopWaiting.onClick.Add(Cancel);
         grantPermission.OnOkButtonClicked.Add(MobileGalleryManager.OpenSettings);
     }
 
     public void Dispose()
     {
         optionsPopup.CloseButtonClicked -= Cancel;
+        StopWaiting.onClick.Remove(Cancel);
         grantPermission.OnOkButtonClicked.Remove(MobileGalleryManager.OpenSettings);
     }
 
@@ -51,6 +55,7 @@ public sealed class CustomPatternUploadController
         finally
         {
             import = null;
+            loadingInteractionBlocker.Node.IsActive = false;
         }
     }
 
@@ -65,14 +70,15 @@ public sealed class CustomPatternUploadController
 
     private async Task ChooseAsync()
     {
+        if (import is not { } asked) return;
         Pattern? pattern = null;
         try
         {
-            if (await IsExplainedAsync()) pattern = await ImportNewPatternFlow();
+            if (await IsExplainedAsync()) pattern = await ImportNewPatternFlow(asked);
         }
         finally
         {
-            import?.TrySetResult(pattern);
+            asked.TrySetResult(pattern);
         }
     }
 
@@ -84,19 +90,12 @@ public sealed class CustomPatternUploadController
         return await uploadPhotoWidget.AskAsync();
     }
 
-    /// <summary>Whoever goes on meanwhile would leave the photo behind.</summary>
-    private async Task<Pattern?> ImportNewPatternFlow()
+    /// <summary>Whoever goes on meanwhile would leave the photo behind, so that takes a press on "Cancel".</summary>
+    private async Task<Pattern?> ImportNewPatternFlow(Completion<Pattern?> asked)
     {
         loadingInteractionBlocker.Node.IsActive = true;
-        try
-        {
-            return await ServiceManager.Need<IImageImportingService>().ChoosePatternPhotoAsync(incorrectPhotoWidget, grantPermission) is { } photo
-                ? await CreateAsync(photo) : null;
-        }
-        finally
-        {
-            loadingInteractionBlocker.Node.IsActive = false;
-        }
+        var photo = await ServiceManager.Need<IImageImportingService>().ChoosePatternPhotoAsync(incorrectPhotoWidget, grantPermission);
+        return photo == null || asked.IsCompleted ? null : await CreateAsync(photo);
     }
 
     private async Task<Pattern?> CreateAsync(Texture photo)

@@ -16,6 +16,8 @@ internal static class StyleTemplates
     {
         screen.Box("Shade", StyleSheet.Shade).Rect.Fill();
         screen.Spinner("Spinner");
+        var cancel = screen.TextButton("Cancel", "Cancel", Color.White).Node.Rect!;
+        (cancel.AnchoredPosition, cancel.SizeDelta) = (new(0, -1.5f * StyleSheet.Touch), new(2 * StyleSheet.Touch, StyleSheet.Touch));
         screen.Node.IsActive = false;
     });
 
