@@ -20,7 +20,7 @@ public static class ImageImportingReasons
         ImageImportingStatus.Folder => "It is a folder. Please choose a picture in it.",
         ImageImportingStatus.Gone => "It isn't there any more.",
         ImageImportingStatus.Forbidden => "You don't have the permission to open it.",
-        ImageImportingStatus.OutOfReach => "It can't be reached now. Please copy it to this device first.",
+        ImageImportingStatus.OutOfReach => "It can't be reached. Please copy it here first.",
         _ => "Please save it as a JPEG first, and choose that.",
     };
 }
