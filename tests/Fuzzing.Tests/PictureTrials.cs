@@ -13,11 +13,19 @@ public class PictureTrials
     {
         var bytes = damage.In(damage.Choose(Good));
         if (bytes is [0x89, (byte)'P', ..]) CorrectSums(bytes);
-        OwnPicture.ReadSize(bytes);
+        ImageCodec.ReadSize(new MemoryStream(bytes));
         _ = ImageCodec.DecodeNow(bytes);
         var small = ImageCodec.DecodeAsync(bytes, largestSide: 9).Result;
         if (small != null) Assert.InRange(Math.Max(small.Width, small.Height), 1, 9);
     });
+
+    [Fact]
+    public Task A_damaged_photo_of_a_phone_has_a_size_or_none()
+    {
+        using var photo = new MemoryStream();
+        typeof(PictureTrials).Assembly.GetManifestResourceStream("tiles.heic")!.CopyTo(photo);
+        return Trials.Run(damage => _ = OwnPicture.ReadSize(damage.In(photo.ToArray())));
+    }
 
     private static IEnumerable<byte[]> MakeAll()
     {
@@ -36,9 +44,6 @@ public class PictureTrials
         yield return Convert.FromHexString("47494638396102000200800000ff000000ff002c00000000020002000002038c0d05003b");
         yield return Convert.FromHexString("424d46000000000000003600000028000000020000000200000001001800000000001000000000000000000000000000000000000000"
             + "ff0000ff000000000000ff0000ff0000");
-        using var phone = new MemoryStream();
-        typeof(PictureTrials).Assembly.GetManifestResourceStream("tiles.heic")!.CopyTo(phone);
-        yield return phone.ToArray();
     }
 
     /// <summary>Wrong check sums would end the reading before it comes to the fault.</summary>
