@@ -12,6 +12,9 @@ public sealed unsafe class Window : IDisposable
     // What the system draws around it, at most.
     private const int FrameHeight = 40;
 
+    // Of displays by their size in real pixels: how many of these make a unit, as the Wayland desktop tells it.
+    private static readonly Dictionary<(int Width, int Height), float> waylandScales = [];
+
     private const SDL_WindowFlags unseen = SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
 
     private readonly SDL_Window* window;
@@ -59,6 +62,7 @@ public sealed unsafe class Window : IDisposable
     /// <summary>Does what takes time before any window can be opened. One that can't be will say why.</summary>
     public static bool Prepare(bool isHidden = false)
     {
+        if (!isHidden && SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) == 0) AskWayland();
         // Only X11 tells whether a window is seen, and lets it come forward. Whoever sets the variable of that name decides instead.
         SDL_SetHint("SDL_VIDEO_DRIVER"u8, isHidden ? "offscreen"u8 : "x11,wayland"u8);
         SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH"u8, "1"u8);
@@ -200,10 +204,32 @@ public sealed unsafe class Window : IDisposable
         }
     }
 
+    /// <summary>Where X11 is part of a Wayland desktop, it may not know the scale.</summary>
+    private static void AskWayland()
+    {
+        SDL_SetHint("SDL_VIDEO_DRIVER"u8, "wayland"u8);
+        // Title bars take long to load, and no window is opened here.
+        SDL_SetHint("SDL_VIDEO_WAYLAND_ALLOW_LIBDECOR"u8, "0"u8);
+        var isThere = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
+        SDL_ResetHint("SDL_VIDEO_WAYLAND_ALLOW_LIBDECOR"u8);
+        if (!isThere) return;
+        using var displays = SDL_GetDisplays();
+        for (var i = 0; SDL_GetCurrentVideoDriver() == "wayland" && i < displays?.Count; i++)
+        {
+            var mode = SDL_GetDesktopDisplayMode(displays[i]);
+            if (mode != null) waylandScales[(Pixels(mode->w), Pixels(mode->h))] = mode->pixel_density;
+
+            int Pixels(int units) => (int)MathF.Round(units * mode->pixel_density);
+        }
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
     private static (float Scale, int Width, int Height) FitDisplay(int width, int height)
     {
         var display = SDL_GetPrimaryDisplay();
         var scale = SDL_GetDisplayContentScale(display);
+        var mode = SDL_GetDesktopDisplayMode(display);
+        if (mode != null && waylandScales.TryGetValue((mode->w, mode->h), out var waylandScale)) scale = waylandScale;
         SDL_Rect room;
         if (scale == 0 || !SDL_GetDisplayUsableBounds(display, &room)) return (1, width, height);
         var fitting = Math.Min(scale, Math.Min(room.w / (float)width, (room.h - FrameHeight * scale) / height));
