@@ -95,6 +95,27 @@ public class ShaderTests : PictureTest
         }
     }
 
+    /// <summary>Shares of the cloth that show a picture of which a quarter is clear, on a front that is half as wide as the texture.</summary>
+    [Theory]
+    [InlineData(1, 0.1875f)]
+    [InlineData(1.5f, 0.0833f)]
+    [InlineData(4, 0.75f)]
+    public void A_picture_is_there_once_until_it_is_so_small_that_it_repeats(float scale, float share)
+    {
+        var material = new Material(Shader.Get("Custom/Regions"));
+        material.SetTexture("_RGBAMask", new Texture(1, 1, [255, 0, 0, 0], isLinear: true));
+        material.SetTexture("_Area1PatternTexture", new Texture(2, 2, [.. new byte[4], .. Enumerable.Repeat((byte)255, 12)]) { Filter = FilterMode.Point });
+        material.SetColor("_Area1Color", Color.Black);
+        material.SetVector("_Area1PatternFrontRight", new(0.5f, 0.5f, 0, 0.25f));
+        material.SetVector("_Area1PatternFrontLeft", new(0.5f, 0.5f, 0, 0.25f));
+        foreach (var (property, value) in ((string, float)[])[("Gain", 1), ("WholeAt", 2.5f), ("Scale", 2.5f * scale)])
+            material.SetFloat("_Area1Pattern" + property, value);
+        material.SetFloat("_CustomColors", 1);
+        var map = new RenderTexture(96, 96, hasDepth: false);
+        Blit.Draw(null, map, material, pass: material.Shader.Passes.Count - 1);
+        Assert.Equal(share, map.ToTexture().Pixels.Where((_, i) => i % 4 == 0).Average(red => red / 255f), 0.01f);
+    }
+
     [Fact]
     public void Channels_are_written_where_the_mask_says()
     {

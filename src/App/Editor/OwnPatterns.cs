@@ -34,9 +34,13 @@ internal static class OwnPatterns
     public static async Task<Ref<Texture>> LoadPictureAsync(this ICustomPatternService own, string id, IStyleAssetsService library) =>
         await (await own.DoesCustomPatternExistAsync(id) ? own.LoadCustomPatternTextureAsync(id) : library.LoadPatternThumbnailAsync(id));
 
-    /// <summary>Keeps the picture as a new pattern. Null when that fails, which is reported.</summary>
+    /// <summary>Keeps the picture as a new pattern, which begins whole. Null when that fails, which is reported.</summary>
     public static Task<Pattern?> AddAsync(this ICustomPatternService own, Texture picture, Pattern usual) => Reported.OrDefault(async () =>
-        await own.CreateOrUpdateCustomPatternAsync(picture, usual.DeepCopy(), null) is { Length: > 0 } id ? usual.WithPicture(id) : null);
+    {
+        var added = usual.DeepCopy();
+        added.Type = PatternType.Picture;
+        return await own.CreateOrUpdateCustomPatternAsync(picture, added, null) is { Length: > 0 } id ? added.WithPicture(id) : null;
+    });
 
     /// <summary>When it fails, the user is told, and can try again.</summary>
     /// <param name="busy">Turns meanwhile.</param>

@@ -13,7 +13,7 @@ internal static class PatternPhotos
     /// <returns>Null when there is none, also when the user left it.</returns>
     public static async Task<Texture?> ChoosePatternPhotoAsync(this IImageImportingService photos, OkCancelPopupWidget unusable, OkCancelPopupWidget forbidden)
     {
-        var status = await photos.LoadImageFromGallery(preserveAspect: false, PatternFiles.Size, "Choose an image for a pattern");
+        var status = await photos.LoadImageFromGallery(preserveAspect: true, PatternFiles.Size, "Choose an image for a pattern");
         switch (status)
         {
             case ImageImportingStatus.Success: return photos.LastLoadedImage;
@@ -31,7 +31,7 @@ internal static class PatternPhotos
 
     /// <summary>What becomes of a photo.</summary>
     public static OkCancelPopupWidget PatternPhotoQuestion(this Area screen, string name) =>
-        screen.Question(name, "Turn an image into a pattern", "We use its middle.", "Choose an image");
+        screen.Question(name, "Turn an image into a pattern", "It appears whole. Make it small to repeat it.", "Choose an image");
 
     public static OkCancelPopupWidget UnusablePhotoNotice(this Area screen, string name) =>
         screen.Question(name, "This image can't be used", " ", "OK", cancel: null);

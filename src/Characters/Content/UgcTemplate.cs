@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Graphics;
@@ -61,6 +62,12 @@ public sealed class UgcTemplate : DataAsset, IShaderlessAsset
     public bool IsBasic() => IsLockAvailable && ElementsPerSplit.Count == 1;
 }
 
+/// <summary>
+/// Where one looks first on a region, on both sides of the body: the middle of a square on the texture, and the way from there to its upper
+/// edge. What is in the middle of the body has the same place twice, and nothing where no picture fits.
+/// </summary>
+public readonly record struct RegionFront(Vector4 Right, Vector4 Left);
+
 /// <summary>A part of a garment that can be worn in one split of a template, with regions to colour.</summary>
 public sealed class ElementContainer : DataAsset, IShaderlessAsset, IHasLatePictures
 {
@@ -88,6 +95,8 @@ public sealed class ElementContainer : DataAsset, IShaderlessAsset, IHasLatePict
     /// <summary>What people call this part of the garment.</summary>
     public string? PieceName { get; set; }
 
+    public RegionFront[] Fronts { get; set; } = [];
+
     public IEnumerable<Texture?> LatePictures => [AlbedoTransparency, MetallicSmoothness, Normal, RgbaMask];
 
     /// <inheritdoc cref="AssetContainer.Extras"/>
@@ -105,6 +114,7 @@ public sealed class ElementContainer : DataAsset, IShaderlessAsset, IHasLatePict
     public static ElementContainer From(CharacterPackage package)
     {
         var material = package.Materials[0].Template;
+        var regions = int.Parse(package.Facts[Regions], System.Globalization.CultureInfo.InvariantCulture);
         return new()
         {
             Name = package.Name,
@@ -115,7 +125,9 @@ public sealed class ElementContainer : DataAsset, IShaderlessAsset, IHasLatePict
             Normal = material.GetTexture("_Normal"),
             RgbaMask = material.GetTexture("_RGBAMask"),
             Extras = [.. package.Extras],
-            AvailableRegions = int.Parse(package.Facts[Regions], System.Globalization.CultureInfo.InvariantCulture),
+            AvailableRegions = regions,
+            Fronts = [.. Enumerable.Range(1, regions).Select(region =>
+                new RegionFront(material.GetVector($"_Area{region}PatternFrontRight"), material.GetVector($"_Area{region}PatternFrontLeft")))],
             RegionNames = package.Facts.GetValueOrDefault(Names)?.Split(',') ?? [],
             PieceName = package.Facts.GetValueOrDefault(Piece),
             ShaderlessMaterials = ShaderlessMaterials.Of(package.Materials.Select(found => found.Template)),

@@ -22,6 +22,9 @@ property _Area1PatternDuotone Float 0
 property _Area1PatternDuoColor1 Color 1 1 1 1
 property _Area1PatternDuoColor2 Color 1 1 1 1
 property _Area1PatternDuoContrast Float 1
+property _Area1PatternWholeAt Float 0
+property _Area1PatternFrontRight Vector 0.5 0.5 0 0.5
+property _Area1PatternFrontLeft Vector 0.5 0.5 0 0.5
 property _Area1Material Texture white
 property _Area1MaterialScale Float 1
 property _Area1MaterialRotation Float 0
@@ -38,6 +41,9 @@ property _Area2PatternDuotone Float 0
 property _Area2PatternDuoColor1 Color 1 1 1 1
 property _Area2PatternDuoColor2 Color 1 1 1 1
 property _Area2PatternDuoContrast Float 1
+property _Area2PatternWholeAt Float 0
+property _Area2PatternFrontRight Vector 0.5 0.5 0 0.5
+property _Area2PatternFrontLeft Vector 0.5 0.5 0 0.5
 property _Area2Material Texture white
 property _Area2MaterialScale Float 1
 property _Area2MaterialRotation Float 0
@@ -54,6 +60,9 @@ property _Area3PatternDuotone Float 0
 property _Area3PatternDuoColor1 Color 1 1 1 1
 property _Area3PatternDuoColor2 Color 1 1 1 1
 property _Area3PatternDuoContrast Float 1
+property _Area3PatternWholeAt Float 0
+property _Area3PatternFrontRight Vector 0.5 0.5 0 0.5
+property _Area3PatternFrontLeft Vector 0.5 0.5 0 0.5
 property _Area3Material Texture white
 property _Area3MaterialScale Float 1
 property _Area3MaterialRotation Float 0
@@ -70,6 +79,9 @@ property _Area4PatternDuotone Float 0
 property _Area4PatternDuoColor1 Color 1 1 1 1
 property _Area4PatternDuoColor2 Color 1 1 1 1
 property _Area4PatternDuoContrast Float 1
+property _Area4PatternWholeAt Float 0
+property _Area4PatternFrontRight Vector 0.5 0.5 0 0.5
+property _Area4PatternFrontLeft Vector 0.5 0.5 0 0.5
 property _Area4Material Texture white
 property _Area4MaterialScale Float 1
 property _Area4MaterialRotation Float 0

@@ -85,7 +85,7 @@ public sealed record Template
             var (part, pattern) = patterns[element.Part];
             var painter = new GarmentPainter(part, pattern, Garment.TextureSize);
             if (folds != null) painter.Crease(part, pattern, folds, halves, Garment.Fit.Worn, isFolded: false);
-            return Pack(ElementId(split, i), meshes[element.Part], painter, element);
+            return Pack(ElementId(split, i), meshes[element.Part], painter, element, pattern, Garment.Pieces);
         }).ToArray())];
 
         // Only what the smallest choice covers is never seen.
@@ -139,7 +139,7 @@ public sealed record Template
         static float Lightness(Vector4 color) => MathF.Min(1, color.Y / white.Y / Plain);
     }
 
-    private static CharacterPackage Pack(string id, MeshData mesh, GarmentPainter painter, Element element)
+    private static CharacterPackage Pack(string id, MeshData mesh, GarmentPainter painter, Element element, Pattern pattern, Piece[] pieces)
     {
         var (painted, normals, gloss) = painter.Paint(id, [white], element.Paint)[0];
         var (albedo, mask, regions) = Divide(id, painter, painted, element.Region);
@@ -150,6 +150,13 @@ public sealed record Template
         template.SetTexture("_MetallicSmoothness", gloss);
         template.SetTexture("_Normal", normals);
         template.SetTexture("_RGBAMask", mask);
+        var fronts = new Fronts(pattern, pieces, mesh, mask);
+        for (var region = 1; region <= regions; region++)
+        {
+            var front = fronts.Of(region);
+            template.SetVector($"_Area{region}PatternFrontRight", front.Right);
+            template.SetVector($"_Area{region}PatternFrontLeft", front.Left);
+        }
         // The material has its textures already, so nothing is laid over it.
         var material = new PackageMaterial { Name = id, Template = template, TextureProperties = [] };
         return new()

@@ -51,7 +51,7 @@ public sealed class OwnThingsTests : SignedInTest
         var id = Run(Patterns.CreateOrUpdateCustomPatternAsync(clear, red, null))!;
         Assert.Equal(3, Run(Patterns.LoadCustomPatternAsync(id))!.Scale);
         using (var own = Run(Patterns.LoadCustomPatternTextureAsync(id)))
-            Assert.True(own.Item!.Pixels[..3].All(channel => channel > 200), "What is clear becomes white.");
+            Assert.Equal((0, 255), (own.Item!.Pixels[3], own.Item.Pixels[7]));
         Assert.True(Run(Patterns.DeletePatternAsync(id)));
         Assert.Empty(Run(Patterns.GetAllCustomPatternIdsAsync()));
         using (var kept = Run(new UgcPatternsProvider(Patterns, null!).LoadAssetAsync(id))) Assert.Equal(2, kept.Item!.Width);

@@ -42,6 +42,11 @@ public sealed class PluroMaterial : IDisposable
         Material.SetTexture(PluroShaderProperty.MetallicSmoothness, element.MetallicSmoothness);
         Material.SetTexture(PluroShaderProperty.Normal, element.Normal);
         Material.SetTexture(PluroShaderProperty.RGBAMask, element.RgbaMask);
+        foreach (var (i, front) in element.Data.Fronts.Index())
+        {
+            Material.SetVector(PluroShaderRegionProperty.PatternFrontRight, i, front.Right);
+            Material.SetVector(PluroShaderRegionProperty.PatternFrontLeft, i, front.Left);
+        }
         (UseDefaultColors, IsAlive) = (true, true);
     }
 
@@ -110,6 +115,8 @@ public sealed class PluroMaterial : IDisposable
         if (!IsAlive || pattern == null || regionIndex is < 0 or >= RegionCount) return;
         if (!await patterns[regionIndex].LoadAsync(pattern.TextureId, patternsProvider, ShowPattern)) return;
         Material.SetFloat(PluroShaderRegionProperty.PatternDuotone, regionIndex, pattern.Type == PatternType.Duotone ? 1 : 0);
+        Material.SetFloat(PluroShaderRegionProperty.PatternWholeAt, regionIndex,
+            pattern.Type == PatternType.Picture ? TemplateService.PatternScaleRange.Default : 0);
         ShowPattern();
         Material.SetFloat(PluroShaderRegionProperty.PatternRotation, regionIndex, pattern.Rotation);
         Material.SetFloat(PluroShaderRegionProperty.PatternScale, regionIndex, pattern.Scale);

@@ -58,4 +58,9 @@ public enum PluroShaderRegionProperty : byte
     MaterialScale = 13,
     MaterialRotation = 14,
     MaterialOffset = 15,
+
+    /// <summary>The scale at which a picture is as large as it fits; 0 for patterns.</summary>
+    PatternWholeAt = 16,
+    PatternFrontRight = 17,
+    PatternFrontLeft = 18,
 }

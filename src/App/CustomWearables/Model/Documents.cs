@@ -127,9 +127,16 @@ public sealed class Style : Model<Style>
     private void Mend(StreamingContext _) => SurfaceScale = StoredNumbers.Or(SurfaceScale, 1);
 }
 
-public enum PatternType : byte { Textured = 0, Duotone = 1 }
+public enum PatternType : byte
+{
+    Textured = 0,
+    Duotone = 1,
 
-/// <summary>A picture that repeats over a region.</summary>
+    /// <summary>Begins whole where one looks first on a region; its place, size and turn are counted from there. Small ones repeat.</summary>
+    Picture = 2,
+}
+
+/// <summary>What is printed on a region.</summary>
 public sealed class Pattern : Model<Pattern>
 {
     /// <summary>Where the picture is when a user brought it.</summary>

@@ -1,5 +1,6 @@
 using Moxaris.Characters;
 using Moxaris.Components.Avatars;
+using Moxaris.Models;
 
 namespace Moxaris.CustomWearables.Outfits;
 
@@ -18,6 +19,9 @@ public sealed class UgcTemplateElementData(string elementId, int regions, string
 
     /// <inheritdoc cref="Models.ElementContainer.PieceName"/>
     public string? PieceName { get; init; }
+
+    /// <inheritdoc cref="Models.ElementContainer.Fronts"/>
+    public IReadOnlyList<RegionFront> Fronts { get; init; } = [];
 }
 
 public sealed class UgcTemplateSplitData(int splitIndex, IEnumerable<UgcTemplateElementData> elements)

@@ -67,7 +67,10 @@ public sealed class UgcTemplateDataService(IAssetsService assetsService) : IUgcT
     {
         using var element = await LoadAsync<ElementContainer>(elementId);
         if (element.Item.OrNull() is not { } found) return null;
-        return new(elementId, found.AvailableRegions, MoxarisShaders.PluroShader!.Version) { RegionNames = found.RegionNames, PieceName = found.PieceName };
+        return new(elementId, found.AvailableRegions, MoxarisShaders.PluroShader!.Version)
+        {
+            RegionNames = found.RegionNames, PieceName = found.PieceName, Fronts = found.Fronts,
+        };
     });
 
     // Any id may be asked for, so what isn't there is no failure.

@@ -66,7 +66,7 @@ public sealed class CustomPatternLocalLoaderService(ImageLoader imageLoader) : I
             pattern.TextureId = id;
             // The picture makes it a pattern, so it comes last.
             SafeFile.Write(RecordOf(id), JsonConvert.SerializeObject(pattern, format));
-            SafeFile.Write(PictureOf(id), await ImageCodec.EncodeJpegAsync(newPattern));
+            SafeFile.Write(PictureOf(id), await PatternFiles.EncodeAsync(newPattern));
             return id;
         }
         catch (Exception exception)

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Moxaris.Accounts;
 using Moxaris.Apps;
 using Moxaris.Assets;
@@ -67,7 +68,7 @@ public sealed class CustomPatternRemoteLoaderService(
         }
         return await Reported.OrDefault(async () =>
         {
-            var address = await s3Service.UploadObject($"Patterns/{PatternFiles.NameOf(id)}", await ImageCodec.EncodeJpegAsync(newPattern));
+            var address = await s3Service.UploadObject($"Patterns/{PatternFiles.NameOf(id)}", await PatternFiles.EncodeAsync(newPattern));
             if (string.IsNullOrEmpty(address)) return null;
             pattern ??= new();
             (pattern.TextureId, pattern.TextureRemoteUrl) = (id, address);
@@ -99,6 +100,11 @@ internal static class PatternFiles
 {
     /// <summary>Pixels along a side.</summary>
     public const int Size = 512;
+
+    /// <summary>Others find it by its name, which is the same for both kinds. Whoever opens it sees which one it is.</summary>
+    public static Task<byte[]> EncodeAsync(Texture picture) =>
+        MemoryMarshal.Cast<byte, uint>(picture.Pixels).ContainsAnyExceptInRange(0xFF000000, uint.MaxValue)
+            ? ImageCodec.EncodePngAsync(picture) : ImageCodec.EncodeJpegAsync(picture);
 
     /// <exception cref="ArgumentException">Ids come with other people's designs; one that leads to another folder is none.</exception>
     public static string NameOf(string id) =>

@@ -21,7 +21,7 @@ public static class WearableCameras
     public static Vector3 DirectionOf(MoxarisVirtualCameraCatalog view) => view switch
     {
         MoxarisVirtualCameraCatalog.HeadFrontFocusCamera => new(0, 0.36f, 1),
-        MoxarisVirtualCameraCatalog.FrontFeetFocusCamera => new(-0.8f, 1.3f, 1),
+        MoxarisVirtualCameraCatalog.FrontFeetFocusCamera => new(-1.3f, 0.8f, 0.8f),
         _ => Vector3.UnitZ,
     };
 }

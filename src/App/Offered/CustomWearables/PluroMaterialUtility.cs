@@ -26,7 +26,8 @@ public static class PluroMaterialUtility
             SurfaceScale = Value(PluroShaderRegionProperty.MaterialScale),
             Pattern = new()
             {
-                Type = Value(PluroShaderRegionProperty.PatternDuotone) != 0 ? PatternType.Duotone : PatternType.Textured,
+                Type = Value(PluroShaderRegionProperty.PatternDuotone) != 0 ? PatternType.Duotone
+                    : Value(PluroShaderRegionProperty.PatternWholeAt) != 0 ? PatternType.Picture : PatternType.Textured,
                 TextureId = material.GetTexture(PluroShaderRegionProperty.PatternTexture, regionIndex)?.Name,
                 Rotation = Value(PluroShaderRegionProperty.PatternRotation),
                 Scale = Value(PluroShaderRegionProperty.PatternScale),

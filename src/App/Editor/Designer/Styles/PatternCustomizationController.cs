@@ -41,6 +41,7 @@ public sealed class PatternCustomizationController(Lazy<ICustomWearableService> 
         (this.customizer, template, currentPattern, previousPattern) = (customizer, ranges, pattern, pattern.DeepCopy());
         defaultPattern = designing.Value.Validator.CreateDefaultPattern();
         (defaultPattern.TextureId, defaultPattern.TextureRemoteUrl) = (pattern.TextureId, pattern.TextureRemoteUrl);
+        if (pattern.Type == PatternType.Picture) defaultPattern.Type = PatternType.Picture;
         view = customizer.View.GetOrCreateViewInLayer<PatternCustomizationView>("ugc-pattern-editor-view",
             CustomizerViewLayer.CustomizationEditor, PatternViewTemplate.Template)!;
         view.SetActive(false);
@@ -161,7 +162,9 @@ public sealed class PatternCustomizationController(Lazy<ICustomWearableService> 
 
     private void OnPan(Vector2 way)
     {
-        currentPattern.Offset = template.Offset.Clamp(currentPattern.Offset + currentPattern.Scale * way);
+        // Pictures stay where they are while their size changes, so theirs doesn't count here.
+        var scale = currentPattern.Type == PatternType.Picture ? 1 : currentPattern.Scale;
+        currentPattern.Offset = template.Offset.Clamp(currentPattern.Offset + scale * way);
         Design.NotifyWearableUpdate();
     }
 

@@ -180,7 +180,7 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
     {
         if (!isOpen || picture.Item is not { } image) return;
         // Whole tiles, which nobody sees.
-        pattern!.Offset = template!.Offset.Clamp(new(image.Width / 2, image.Height / 2));
+        if (pattern!.Type != PatternType.Picture) pattern.Offset = template!.Offset.Clamp(new(image.Width / 2, image.Height / 2));
         SaveAsync(pattern.DeepCopy()).Forget();
         End(pattern);
     }

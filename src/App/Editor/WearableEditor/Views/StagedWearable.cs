@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Apps;
+using Moxaris.Closet;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Presenter;
 using Moxaris.Engine.Motion;
@@ -13,6 +14,9 @@ public sealed class StagedWearable : IDisposable
 {
     /// <summary>A little from above.</summary>
     private static readonly Vector3 shootingAngle = new(6, 180, 0);
+
+    /// <summary>From the front one hardly sees more than their tips.</summary>
+    private static readonly Vector3 shoesAngle = new(20, 235, 0);
 
     /// <summary>Lights a region up twice within 0.6 seconds.</summary>
     private static readonly ValueAnimation regionOutlineAnimation =
@@ -111,6 +115,7 @@ public sealed class StagedWearable : IDisposable
     private async Task ShowEdited(IUgcwEditorPresenter editor)
     {
         editor.Export(ref wearable);
+        camera.ShootingAngleEuler = WearableService.GetCategoryFromId(wearable?.TemplateId ?? "") == "shoes" ? shoesAngle : shootingAngle;
         await render.ApplyWearableAsync(wearable);
         Frame();
     }
