@@ -17,6 +17,7 @@ using Moxaris.Models;
 using Moxaris.Refs;
 using Moxaris.UI;
 using Moxaris.Utils;
+using Pattern = Moxaris.CustomWearables.Model.Pattern;
 using Region = Moxaris.CustomWearables.Model.Region;
 
 namespace Moxaris.Gallery;
@@ -215,7 +216,7 @@ public sealed class DesignScene : GalleryScene
             patternRow.Show([Choose("None", null, string.IsNullOrEmpty(Style.Pattern?.TextureId),
                 () => ChangeStyleAsync(style => style.Pattern = null)) with { Symbol = "block" },
                 .. patterns.Select(id => Choose(id, pictures.GetValueOrDefault(id), Style.Pattern?.TextureId == id,
-                    () => ChangeStyleAsync(style => style.Pattern = new() { TextureId = id, Scale = 4 })))]);
+                    () => ChangeStyleAsync(style => style.Pattern = PatternOf(id))))]);
             await showing;
 
             DesignChoice Choose(string name, Texture? picture, bool isChosen, Func<Task> choose) =>
@@ -230,14 +231,17 @@ public sealed class DesignScene : GalleryScene
 
         private async Task BringPictureAsync()
         {
-            var status = await import.LoadImageFromGallery(preserveAspect: false, 512);
+            var status = await import.LoadImageFromGallery(preserveAspect: true, 512);
             if (status == ImageImportingStatus.EmptyPath) return;
             if (status != ImageImportingStatus.Success || await ownPatterns.CreateOrUpdateCustomPatternAsync(import.LastLoadedImage!, null, null) is not { } id)
                 throw new InvalidOperationException($"No pattern was made: {status}.");
             Keep(id, await ownPatterns.LoadCustomPatternTextureAsync(id));
             patterns = [id, .. patterns];
-            await ChangeStyleAsync(style => style.Pattern = new() { TextureId = id, Scale = 4 });
+            await ChangeStyleAsync(style => style.Pattern = PatternOf(id));
         }
+
+        private static Pattern PatternOf(string id) => CustomPatternNameFactory.IsId(id)
+            ? new() { Type = PatternType.Picture, TextureId = id, Scale = TemplateService.PatternScaleRange.Default } : new() { TextureId = id, Scale = 4 };
 
         private async Task KeepStyleAsync()
         {

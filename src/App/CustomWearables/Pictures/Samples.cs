@@ -14,7 +14,14 @@ internal static class Samples
         return cloth;
     }
 
-    public static Node Ball() => Make("Ball", Mesh.CreateSphere(64), null);
+    /// <summary>Its way around is twice as long as that from pole to pole, so textures are there twice.</summary>
+    public static Node Ball()
+    {
+        var ball = Mesh.CreateSphere(64);
+        ball.Uv = [.. ball.Uv.Select(at => at with { X = at.X * 2 })];
+        ball.RecalculateTangents();
+        return Make("Ball", ball, null);
+    }
 
     /// <summary>One metre wide, and a little higher in the middle.</summary>
     public static Node Cushion(Material cloth)

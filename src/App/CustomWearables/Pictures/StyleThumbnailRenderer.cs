@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Assets;
+using Moxaris.Components.Shaders;
 using Moxaris.CustomWearables.Model;
 using Moxaris.Engine.Maths;
 
@@ -14,6 +15,9 @@ public sealed class StyleThumbnailRenderer(IAssetsProvider<Texture> materialsPro
     private const float ScaleMultiplier = 0.4f;
 
     private static readonly Quaternion turn = Rotation.FromEuler(14, 150, 0);
+
+    /// <summary>Where pictures stand on the ball, which is seen from there.</summary>
+    private static readonly Vector4 front = new(0.667f, 0.577f, 0, 0.2f);
 
     private readonly PictureBooth booth = new();
     private readonly PictureCache<int> thumbnails = new(KeptThumbnails);
@@ -33,8 +37,10 @@ public sealed class StyleThumbnailRenderer(IAssetsProvider<Texture> materialsPro
     private async Task<Ref<Texture>> RenderAsync(Style style)
     {
         using var cloth = new PluroMaterial(materialsProvider, patternsProvider, Samples.Cloth());
+        cloth.Material.SetVector(PluroShaderRegionProperty.PatternFrontRight, 0, front);
+        cloth.Material.SetVector(PluroShaderRegionProperty.PatternFrontLeft, 0, front);
         style.SurfaceScale *= ScaleMultiplier;
-        if (style.Pattern != null) style.Pattern.Scale *= ScaleMultiplier;
+        if (style.Pattern is { Type: not PatternType.Picture } pattern) pattern.Scale *= ScaleMultiplier;
         await cloth.ApplyStyleAsync(style, 0);
         if (!ball.IsAlive()) ball = Samples.Ball();
         ball.Get<MeshRenderer>()!.SharedMaterial = cloth.Material;
