@@ -39,7 +39,7 @@ public static class CustomPatternLocalToCloudMigration
             if (state.migratedPatternIds.Contains(id)) continue;
             using var picture = await device.LoadCustomPatternTextureAsync(id);
             if (picture.Item is not { } texture) continue;
-            var stored = await cloud.CreateOrUpdateCustomPatternAsync(texture, null, id);
+            var stored = await cloud.CreateOrUpdateCustomPatternAsync(texture, await device.LoadCustomPatternAsync(id), id);
             var isThere = stored == id && await cloud.DoesCustomPatternExistAsync(id);
             if (ended.IsCancellationRequested) return;
             if (!isThere) continue;
