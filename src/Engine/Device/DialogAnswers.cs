@@ -16,6 +16,9 @@ public static class DialogAnswers
     /// <summary>Above all that the app shows.</summary>
     private const int Order = 4000;
 
+    /// <summary>Until a dialog is there, people press again what should open it. In seconds.</summary>
+    private const float Opening = 2;
+
     private static readonly ConcurrentDictionary<nint, Completion<string?>> awaited = new();
     private static nint calls;
 
@@ -29,7 +32,11 @@ public static class DialogAnswers
         var catcher = new Node("Cancel", cover.Node).Add<Image>(set => (set.Color, set.IsHitBeside) = (Color.Clear, true));
         catcher.Rect.Fill();
         catcher.Node.Add<Shortcut>(set => (set.Keys, set.IsStop) = ([Key.Escape], false));
-        catcher.Node.Add<Button>(set => set.PressedScale = 1).Clicked.Add(cover.Node.Destroy);
+        var asked = Clock.RealTime;
+        catcher.Node.Add<Button>(set => set.PressedScale = 1).Clicked.Add(() =>
+        {
+            if (Clock.RealTime - asked > Opening) cover.Node.Destroy();
+        });
         show(call);
         try
         {

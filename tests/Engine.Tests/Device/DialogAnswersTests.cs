@@ -52,6 +52,10 @@ public class DialogAnswersTests : EngineTest
         button.Node.Add<Shortcut>(set => set.Keys = [Key.Escape]);
         button.Node.Add<Button>().Clicked.Add(() => presses++);
         var given = Ask();
+        // Impatient people press again before the dialog is there.
+        Leave();
+        Assert.False(given.IsCompleted);
+        Step(150);
         Leave();
         Assert.Null(Answer(given));
         Assert.Equal(0, presses);
