@@ -17,7 +17,7 @@ public static class DialogAnswers
     private const int Order = 4000;
 
     /// <summary>Until a dialog is there, people press again what should open it. In seconds.</summary>
-    private const float Opening = 2;
+    private const float Opening = 3;
 
     private static readonly ConcurrentDictionary<nint, Completion<string?>> awaited = new();
     private static nint calls;

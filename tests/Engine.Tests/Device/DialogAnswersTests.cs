@@ -55,7 +55,7 @@ public class DialogAnswersTests : EngineTest
         // Impatient people press again before the dialog is there.
         Leave();
         Assert.False(given.IsCompleted);
-        Step(150);
+        Step(200);
         Leave();
         Assert.Null(Answer(given));
         Assert.Equal(0, presses);
