@@ -81,6 +81,9 @@ public static class Pointers
         return HitTest(edge) is { IsHitBeside: true } hit ? hit : null;
     }
 
+    /// <summary>Whatever is held now, letting go of it is no click.</summary>
+    public static void DropClick() => clickTarget = null;
+
     /// <summary>Tells every active handler of that kind on the node. False when there is none.</summary>
     public static bool Send<T>(Node? node, PointerEvent e, Action<T, PointerEvent> call) where T : class
     {

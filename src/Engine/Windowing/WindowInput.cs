@@ -78,6 +78,7 @@ public static class WindowInput
             // Whoever lets go in another window is not heard here.
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 window.ReleaseButtons();
+                Pointers.DropClick();
                 foreach (var button in Enum.GetValues<MouseButton>()) InputQueue.Release(button);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:

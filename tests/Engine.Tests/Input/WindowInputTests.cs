@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
+using Moxaris.Engine.Objects;
 using Moxaris.Engine.Tests.Graphics;
 using Moxaris.Engine.Ui;
 using Moxaris.Engine.Windowing;
@@ -52,13 +53,37 @@ public class WindowInputTests : PictureTest
     [Fact]
     public void A_button_is_let_go_when_the_keyboard_goes_to_another_window()
     {
-        Push(new() { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = (byte)SDLButton.SDL_BUTTON_LEFT, clicks = 1 } });
+        var (clicks, side) = (0, Window.PixelSize.Width / Window.PixelDensity);
+        var button = new Node("button", Canvas.Make("app").Node).Add<Image>();
+        button.Rect.Fill();
+        button.Node.Add<Button>().Clicked.Add(() => clicks++);
+        Step();
+        Press();
+        Assert.True(Mouse.IsDown());
         Push(new() { window = new() { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } });
         Window.PumpEvents();
         Step();
-        Assert.True(Mouse.IsDown());
-        Step();
         Assert.True(Mouse.IsUp());
+        Assert.Equal(0, clicks);
+
+        Press();
+        Push(new() { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, button = (byte)SDLButton.SDL_BUTTON_LEFT } });
+        Window.PumpEvents();
+        Step();
+        Assert.Equal(1, clicks);
+
+        void Press()
+        {
+            Push(new()
+            {
+                button = new()
+                {
+                    type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = (byte)SDLButton.SDL_BUTTON_LEFT, clicks = 1, x = side / 2, y = side / 2,
+                },
+            });
+            Window.PumpEvents();
+            Step();
+        }
     }
 
     private static unsafe void Push(SDL_Event e) => SDL3.SDL_PushEvent(&e);
