@@ -97,7 +97,7 @@ public sealed class OwnPicturesTests(StageFixture stage) : IClassFixture<StageFi
         var total = places.Sum(place => place.Count);
         // Where colours meet, they are a little white, too.
         if (white > total / 20) return "what is clear isn't";
-        if (places.Any(place => place.Count < total / 8)) return $"cut off: {string.Join(' ', places.Select(place => place.Count))}";
+        if (places.Any(place => place.Count <= total / 8)) return $"cut off: {string.Join(' ', places.Select(place => place.Count))}";
         Vector2[] middles = [.. places.Select(place => place.Aggregate(Vector2.Add) / place.Count)];
         var (across, up) = (middles[1] - middles[0], middles[0] - middles[2]);
         if (across.X < 2 * MathF.Abs(across.Y) || up.Y < 2 * MathF.Abs(up.X)) return $"not upright: {string.Join(' ', middles)}";

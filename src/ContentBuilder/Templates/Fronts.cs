@@ -59,8 +59,10 @@ internal sealed class Fronts
                     var (v, w) = ((way.X * left.Y - way.Y * left.X) / area, (right.X * way.Y - right.Y * way.X) / area);
                     if (v < -0.001f || w < -0.001f || v + w > 1.001f) continue;
                     var place = mesh.Vertices[a] * (1 - v - w) + mesh.Vertices[b] * v + mesh.Vertices[c] * w;
-                    cells[y * count + x] = new(RegionOf(mask, (x + 0.5f) / count, (y + 0.5f) / count), corner.Piece, place,
-                        Vector3.Normalize(mesh.Normals[a] * (1 - v - w) + mesh.Normals[b] * v + mesh.Normals[c] * w),
+                    var normal = Vector3.Normalize(mesh.Normals[a] * (1 - v - w) + mesh.Normals[b] * v + mesh.Normals[c] * w);
+                    // Hoods lie on the back, where one sees them first.
+                    if (pieces[corner.Piece].Extends > 0) normal.Z = -normal.Z;
+                    cells[y * count + x] = new(RegionOf(mask, (x + 0.5f) / count, (y + 0.5f) / count), corner.Piece, place, normal,
                         Vector2.Normalize(up), Vector3.Dot(place, rise));
                 }
             }
