@@ -1,6 +1,7 @@
 using System.Net.Mime;
 using System.Security.Cryptography;
 using Dapper;
+using Microsoft.Data.Sqlite;
 using Moxaris.Limits;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.Identity;
@@ -85,9 +86,9 @@ internal static class ObjectStorage
             ? new Answer.File(file, Types.GetValueOrDefault(Path.GetExtension(file).ToLowerInvariant(), MediaTypeNames.Application.Octet))
             : throw new Refusal(403, "Access denied");
 
-    private static bool IsOnDesign(Backend backend, Microsoft.Data.Sqlite.SqliteConnection db, UploadKey place) =>
+    private static bool IsOnDesign(Backend backend, SqliteConnection db, UploadKey place) =>
         File.Exists(backend.Media.Find(place.UserId, place.Path)) && Names.IsOnDesign(db, place.UserId, place.Path);
 
-    private static UploadKey? Find(Microsoft.Data.Sqlite.SqliteConnection db, string hash) =>
+    private static UploadKey? Find(SqliteConnection db, string hash) =>
         db.QueryFirstOrDefault<UploadKey>("select userId, path from upload_keys where hash = @hash", new { hash });
 }

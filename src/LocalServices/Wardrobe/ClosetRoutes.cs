@@ -50,7 +50,7 @@ internal static class ClosetRoutes
                 wearableId in (
                   select wearableId from (
                     select wearableId, sum(length(wearableDefinition)) over (order by lastModified desc, rowid desc) as letters
-                    from wearables where createdBy = @userId and thriftable and {Reach.Designs}
+                    from wearables where createdBy = @userId and thriftable and {Reach.To("createdBy")}
                       and exists (select 1 from closet_wearables c where c.userId = createdBy and c.wearableId = wearables.wearableId)
                   ) where letters <= {Most.Page})
                 order by lastModified desc, rowid desc
