@@ -17,7 +17,7 @@ public static class WearableCameras
         _ => MoxarisVirtualCameraCatalog.FullBodyFocusCamera,
     };
 
-    /// <summary>From where: caps and shoes show most of themselves from above.</summary>
+    /// <summary>From where: caps show most of themselves from above, and shoes from their side.</summary>
     public static Vector3 DirectionOf(MoxarisVirtualCameraCatalog view) => view switch
     {
         MoxarisVirtualCameraCatalog.HeadFrontFocusCamera => new(0, 0.36f, 1),
