@@ -83,7 +83,7 @@ internal sealed class Fronts
         var high = found.Max(one => cells[one.At].Height);
         var length = MathF.Max(high - found.Min(one => cells[one.At].Height), Step);
         var (at, room) = (middle.Length > 0 ? middle : found)
-            .MaxBy(one => one.Room / largest - 2 * MathF.Abs((high - cells[one.At].Height) / length - EyeLevel));
+            .MaxBy(one => one.Room / largest - 1.5f * MathF.Abs((high - cells[one.At].Height) / length - EyeLevel));
         var mirrored = cells[at].Place with { X = -cells[at].Place.X };
         var other = Enumerable.Range(0, cells.Length).Where(i => isSeen[i]).MinBy(i => Vector3.DistanceSquared(cells[i].Place, mirrored));
         var (right, left) = (SquareAt(at, room), SquareAt(other, room));
