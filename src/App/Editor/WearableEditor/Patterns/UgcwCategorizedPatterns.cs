@@ -129,7 +129,8 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
         {
             if (!await _uploadPhotoWidget.AskAsync()) return;
             var photos = ServiceManager.Need<IImageImportingService>(this);
-            if (await photos.ChoosePatternPhotoAsync(_incorrectPhotoWidget, _grantPermission) is { } photo) await CreateAsync(photo);
+            var photo = await _busy.ShowWhile(() => photos.ChoosePatternPhotoAsync(_incorrectPhotoWidget, _grantPermission));
+            if (photo != null) await CreateAsync(photo);
         }
         finally
         {
