@@ -9,10 +9,10 @@ namespace Moxaris.Engine.Input;
 /// </summary>
 public static class InputQueue
 {
-    private enum Kind { Move, Press, Release, Scroll, KeyDown, KeyUp, Text, Composition }
+    private enum Kind { Move, Press, Release, GiveUp, Touch, Scroll, KeyDown, KeyUp, Text, Composition }
 
     private record struct Report(Kind Kind, Vector2 Vector = default, int Code = 0,
-        string? Text = null, KeyModifiers Modifiers = 0, bool IsRepeat = false, double? Time = null);
+        string? Text = null, KeyModifiers Modifiers = 0, bool IsRepeat = false, double? Time = null, TouchPhase Phase = default);
 
     // A device that pauses for longer has stopped; the wait tells nothing about how often it reports.
     private const double LongestInterval = 0.05;
@@ -34,6 +34,13 @@ public static class InputQueue
 
     public static void Release(MouseButton button = MouseButton.Left) => reports.Add(new(Kind.Release, Code: (int)button));
 
+    /// <summary>Whatever the mouse holds, nobody hears any more where it is let go.</summary>
+    public static void GiveUp() => reports.Add(new(Kind.GiveUp));
+
+    /// <summary>A finger came down, moved or went away that many seconds before this frame.</summary>
+    public static void Touch(int finger, TouchPhase phase, Vector2 position, double age = 0) =>
+        reports.Add(new(Kind.Touch, position, finger, Time: -age, Phase: phase));
+
     /// <summary>Notches of the wheel; positive is up and right.</summary>
     public static void Scroll(Vector2 notches) => reports.Add(new(Kind.Scroll, notches));
 
@@ -52,11 +59,12 @@ public static class InputQueue
         now += Clock.UnscaledDelta;
         SetTimes();
         Mouse.BeginFrame();
+        Touches.BeginFrame();
         Keyboard.BeginFrame();
         var shown = interval > Clock.UnscaledDelta ? now - interval : now;
         var taken = 0;
         while (taken < reports.Count && !(reports[taken].Time > shown) && TryTake(reports[taken])) taken++;
-        if (taken < reports.Count && reports[taken] is { Time: { } time, Vector: var next } && time > shown && shown > lastMove)
+        if (taken < reports.Count && reports[taken] is { Kind: Kind.Move, Time: { } time, Vector: var next } && time > shown && shown > lastMove)
         {
             Mouse.TryMove(Vector2.Lerp(Mouse.Position, next, (float)((shown - lastMove) / (time - lastMove))));
             lastMove = shown;
@@ -64,6 +72,7 @@ public static class InputQueue
         reports.RemoveRange(0, taken);
         known = reports.Count;
         Mouse.EndFrame();
+        if (Touches.OnScreen is [.., var last]) Mouse.Follow(last);
     }
 
     internal static void Reset()
@@ -75,6 +84,7 @@ public static class InputQueue
         interval = 0;
         known = 0;
         Mouse.Reset();
+        Touches.Reset();
         Keyboard.Reset();
     }
 
@@ -101,6 +111,8 @@ public static class InputQueue
                 break;
             case Kind.Press: return Mouse.TrySwitch((MouseButton)report.Code, isHeld: true);
             case Kind.Release: return Mouse.TrySwitch((MouseButton)report.Code, isHeld: false);
+            case Kind.GiveUp: return Mouse.TryGiveUp();
+            case Kind.Touch: return Touches.TryTake(new(report.Code, report.Phase, report.Vector, default));
             case Kind.Scroll: Mouse.Turn(report.Vector); break;
             case Kind.KeyDown: return Keyboard.TryPress((Key)report.Code, report.Modifiers, report.IsRepeat);
             case Kind.KeyUp: return Keyboard.TryRelease((Key)report.Code);

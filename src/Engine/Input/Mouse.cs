@@ -4,7 +4,10 @@ namespace Moxaris.Engine.Input;
 
 public enum MouseButton { Left, Right, Middle }
 
-/// <summary>The mouse as this frame sees it. Positions are whole virtual pixels from the lower left corner.</summary>
+/// <summary>
+/// The mouse as this frame sees it, or the finger that came down last in its place. Positions are whole virtual pixels from the lower
+/// left corner.
+/// </summary>
 public static class Mouse
 {
     private const int Buttons = 3;
@@ -26,12 +29,15 @@ public static class Mouse
     /// <summary>Released in this frame.</summary>
     public static bool IsUp(MouseButton button = MouseButton.Left) => switched[(int)button] && !held[(int)button];
 
+    /// <summary>What was released in this frame was not let go by the hand.</summary>
+    internal static bool IsGivenUp { get; private set; }
+
     private static Vector2 lastPosition;
 
     internal static void BeginFrame()
     {
         Array.Clear(switched);
-        (Wheel, lastPosition) = (Vector2.Zero, Position);
+        (Wheel, lastPosition, IsGivenUp) = (Vector2.Zero, Position, false);
     }
 
     internal static void EndFrame() => Delta = Position - lastPosition;
@@ -52,6 +58,22 @@ public static class Mouse
         if (switched[index]) return false;
         (held[index], switched[index]) = (isHeld, true);
         return true;
+    }
+
+    /// <summary>Lets go of all buttons without meaning it.</summary>
+    internal static bool TryGiveUp()
+    {
+        if (switched.Contains(true)) return false;
+        held.CopyTo(switched, 0);
+        IsGivenUp = held.Contains(true);
+        Array.Clear(held);
+        return true;
+    }
+
+    internal static void Follow(Touch finger)
+    {
+        (Position, Delta, IsGivenUp) = (finger.Position, finger.Delta, finger.Phase == TouchPhase.Cancelled);
+        (held[0], switched[0]) = (!finger.IsOver, finger.IsOver || finger.Phase == TouchPhase.Began);
     }
 
     internal static void Turn(Vector2 notches) => Wheel += notches;

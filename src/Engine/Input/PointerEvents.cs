@@ -27,6 +27,9 @@ public sealed class PointerEvent
     /// <summary>Set with the press by what follows every movement. All else waits for <see cref="Pointers.DragThreshold"/>.</summary>
     public bool DragsAtOnce { get; set; }
 
+    /// <summary>Set with the press by what two fingers turn, move or size: once both are on it, neither drags or presses anything.</summary>
+    public bool YieldsToTwo { get; set; }
+
     /// <summary>The object under the pointer.</summary>
     public Node? Hit { get; set; }
 
@@ -35,6 +38,12 @@ public sealed class PointerEvent
 
     /// <summary>The object that receives the drag.</summary>
     public Node? Dragged { get; set; }
+
+    /// <summary>What is clicked if the pointer lets go there.</summary>
+    internal Node? ClickTarget { get; set; }
+
+    /// <summary>Whatever is held now, letting go of it is no click.</summary>
+    public void DropClick() => ClickTarget = null;
 }
 
 // Enter and exit go to every object above the hit one; the others to the nearest that handles them.

@@ -5,30 +5,27 @@ using Moxaris.Engine.Ui;
 
 namespace Moxaris.Engine.Input;
 
-/// <summary>Finds what the pointer is on and tells it what happens there, before the updates of the frame.</summary>
+/// <summary>Finds what the mouse and each finger are on and tells it what happens there, before the updates of the frame.</summary>
 public static class Pointers
 {
-    private static readonly PointerEvent pointer = new();
-    private static readonly List<Node> hovered = [];
+    private static readonly List<Pointer> fingers = [];
+    private static Pointer mouse = new(0);
     private static Node? selected;
-    private static Node? clickTarget;
 
-    /// <summary>What is held, whoever handles it.</summary>
-    private static Node? held;
-
-    /// <summary>The last one that did something: where and when it was pressed.</summary>
-    private static (Node? Node, Vector2 Position, float Time) lastClick;
-
-    private static float pressedAt;
+    /// <summary>Fingers were used last: the mouse is nowhere until it moves.</summary>
+    private static bool isMouseAway;
 
     /// <summary>Two clicks within this time are meant as one, in seconds. Whoever clicks on from card to card is slower.</summary>
     public const float DoubleClick = 0.35f;
+
+    /// <summary>The last one that did something: where and when it was pressed.</summary>
+    internal static (Node? Node, Vector2 Position, float Time) LastClick { get; set; }
 
     /// <summary>How far a press must move to be a drag, in pixels.</summary>
     public static int DragThreshold { get; set; } = 10;
 
     /// <summary>A press there goes on with writing, or begins it.</summary>
-    public static bool IsOverText => FindHandler<IPointerClick>(pointer.Hit)?.Get<InputField>() is { IsInteractable: true };
+    public static bool IsOverText => FindHandler<IPointerClick>(mouse.Event.Hit)?.Get<InputField>() is { IsInteractable: true };
 
     /// <summary>What has the focus: what was pressed last, or chosen by keys.</summary>
     public static Node? Selected
@@ -39,8 +36,8 @@ public static class Pointers
             if (selected == value) return;
             var before = selected;
             selected = value;
-            Send<IDeselect>(before, pointer, static (handler, _) => handler.OnDeselect());
-            if (selected == value) Send<ISelect>(value, pointer, static (handler, _) => handler.OnSelect());
+            Send<IDeselect>(before, mouse.Event, static (handler, _) => handler.OnDeselect());
+            if (selected == value) Send<ISelect>(value, mouse.Event, static (handler, _) => handler.OnSelect());
         }
     }
 
@@ -68,7 +65,7 @@ public static class Pointers
     /// </summary>
     public static bool IsSecondOfTwo(Vector2 pixel)
     {
-        var (node, position, time) = lastClick;
+        var (node, position, time) = LastClick;
         if (node == null || Clock.RealTime - time >= DoubleClick || Vector2.Distance(pixel, position) >= DragThreshold) return false;
         var target = FindHandler<IPointerClick>(HitTest(pixel)?.Node);
         return target != node || target.Get<Control>() is Toggle or Button { CountsEachClick: false };
@@ -80,9 +77,6 @@ public static class Pointers
         var edge = pixel with { X = pixel.X < 0 ? 0 : VirtualScreen.Width - 1 };
         return HitTest(edge) is { IsHitBeside: true } hit ? hit : null;
     }
-
-    /// <summary>Whatever is held now, letting go of it is no click.</summary>
-    public static void DropClick() => clickTarget = null;
 
     /// <summary>Tells every active handler of that kind on the node. False when there is none.</summary>
     public static bool Send<T>(Node? node, PointerEvent e, Action<T, PointerEvent> call) where T : class
@@ -129,109 +123,58 @@ public static class Pointers
         return false;
     }
 
+    internal static IEnumerable<Pointer> Others(Pointer pointer) => fingers.Where(finger => finger != pointer);
+
+    // Whoever presses on nothing, or on what is switched off, goes on where they were writing.
+    internal static bool Takes(Node? hit) =>
+        (FindHandler<ISelect>(hit) ?? FindHandler<IPointerClick>(hit) ?? FindHandler<IPointerDown>(hit)) is { } handler
+            && handler.Get<Control>() is not { IsInteractable: false };
+
     internal static void ReadFrame()
     {
-        (pointer.Position, pointer.Delta, pointer.ScrollDelta) = (Mouse.Position, Mouse.Delta, Mouse.Wheel);
-        Hover(HitTest(Mouse.Position)?.Node);
         if (Mouse.Wheel != Vector2.Zero) Scroll();
-        if (Mouse.IsDown() && IsSecondOfTwo(Mouse.Position)) HoldWhatIsBelow();
-        else if (Mouse.IsDown()) Press();
-        else if (pointer.Dragged == null && held != null && !(held.IsAlive() && held.IsActiveInHierarchy)) HoldWhatIsBelow();
-        if (pointer.Dragged != null && Mouse.Delta != Vector2.Zero && !Mouse.IsDown()) Drag();
-        if (Mouse.IsUp()) Release();
+        if (Touches.OnScreen.Count > 0) ReadFingers();
+        else ReadMouse();
     }
 
     internal static void Reset()
     {
-        hovered.Clear();
-        lastClick = default;
-        (selected, clickTarget, held, DragThreshold) = (null, null, null, 10);
-        (pointer.Hit, pointer.Pressed, pointer.Dragged, pointer.IsDragging) = (null, null, null, false);
+        fingers.Clear();
+        (mouse, isMouseAway) = (new(0), false);
+        (selected, LastClick, DragThreshold) = (null, default, 10);
     }
 
-    // The pointer is on everything above the hit node too: only what changes in that chain is told.
-    private static void Hover(Node? hit)
+    private static void ReadFingers()
     {
-        pointer.Hit = hit;
-        if (hovered.Count > 0 ? hovered[0] == hit : hit == null) return;
-        for (var i = 0; i < hovered.Count; i++)
+        if (!isMouseAway) mouse.Hover(null);
+        isMouseAway = true;
+        foreach (var touch in Touches.OnScreen)
         {
-            if (IsAtOrAbove(hovered[i], hit)) continue;
-            var left = hovered[i];
-            hovered.RemoveAt(i--);
-            Send<IPointerExit>(left, pointer, static (handler, e) => handler.OnPointerExit(e));
+            var finger = fingers.Find(finger => finger.Event.PointerId == touch.Id);
+            if (finger == null) fingers.Add(finger = new(touch.Id));
+            finger.Read(touch.Position, touch.Delta, touch.Phase);
+            if (!touch.IsOver) continue;
+            finger.Hover(null);
+            fingers.Remove(finger);
         }
-        var known = hovered.Count;
-        for (var node = hit; node != null && (known == 0 || node != hovered[^known]); node = node.Parent)
-            hovered.Insert(hovered.Count - known, node);
-        for (var i = hovered.Count - known - 1; i >= 0; i--)
-            Send<IPointerEnter>(hovered[i], pointer, static (handler, e) => handler.OnPointerEnter(e));
+    }
+
+    private static void ReadMouse()
+    {
+        isMouseAway &= Mouse.Delta == Vector2.Zero && !Mouse.IsDown();
+        if (isMouseAway) return;
+        mouse.Read(Mouse.Position, Mouse.Delta, Mouse.IsDown() ? TouchPhase.Began
+            : Mouse.IsGivenUp ? TouchPhase.Cancelled
+            : Mouse.IsUp() ? TouchPhase.Ended
+            : TouchPhase.Moved);
     }
 
     /// <summary>Turned beside the phone, the mouse wheel is as in the middle of it, at the same height.</summary>
     private static void Scroll()
     {
-        if (Mouse.Position.X < 0 || Mouse.Position.X >= VirtualScreen.Width) pointer.Position = Mouse.Position with { X = VirtualScreen.Width / 2f };
-        SendUp<IScroll>(HitTest(pointer.Position)?.Node, pointer, static (handler, e) => handler.OnScroll(e));
-        pointer.Position = Mouse.Position;
-    }
-
-    private static void Press()
-    {
-        var hit = held = pointer.Hit;
-        (pointer.PressPosition, pointer.PressCamera) = (pointer.Position, hit?.GetAbove<Canvas>()?.Camera);
-        pressedAt = Clock.RealTime;
-        if (Takes(hit)) Selected = FindHandler<ISelect>(hit);
-        clickTarget = FindHandler<IPointerClick>(hit);
-        pointer.Pressed = FindHandler<IPointerDown>(hit) ?? clickTarget;
-        (pointer.Dragged, pointer.DragsAtOnce) = (FindHandler<IDrag>(hit), false);
-        Send<IPointerDown>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerDown(e));
-        Send<IPotentialDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnPotentialDrag(e));
-    }
-
-    /// <summary>Whoever swipes while a dialog closes means the list below it. A click there would be a mistake.</summary>
-    private static void HoldWhatIsBelow()
-    {
-        held = pointer.Hit;
-        (pointer.PressPosition, pointer.PressCamera) = (pointer.Position, held?.GetAbove<Canvas>()?.Camera);
-        pointer.Dragged = FindHandler<IDrag>(held);
-        Send<IPotentialDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnPotentialDrag(e));
-        // Whoever only taps twice means no slider either, however little the finger moves.
-        pointer.DragsAtOnce = false;
-    }
-
-    // Whoever presses on nothing, or on what is switched off, goes on where they were writing.
-    private static bool Takes(Node? hit) =>
-        (FindHandler<ISelect>(hit) ?? FindHandler<IPointerClick>(hit) ?? FindHandler<IPointerDown>(hit)) is { } handler
-            && handler.Get<Control>() is not { IsInteractable: false };
-
-    private static void Drag()
-    {
-        if (!pointer.IsDragging)
-        {
-            if (!pointer.DragsAtOnce && Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold) return;
-            pointer.IsDragging = true;
-            Send<IBeginDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnBeginDrag(e));
-        }
-        // What was pressed inside a list lets go when the list begins to move.
-        if (pointer.Pressed != pointer.Dragged && pointer.Pressed != null)
-        {
-            Send<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
-            (pointer.Pressed, clickTarget) = (null, null);
-        }
-        Send<IDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnDrag(e));
-    }
-
-    private static void Release()
-    {
-        Send<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
-        if (clickTarget != null && FindHandler<IPointerClick>(pointer.Hit) == clickTarget)
-        {
-            if (Takes(clickTarget)) lastClick = (clickTarget, pointer.PressPosition, pressedAt);
-            Send<IPointerClick>(clickTarget, pointer, static (handler, e) => handler.OnPointerClick(e));
-        }
-        if (pointer.IsDragging) Send<IEndDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnEndDrag(e));
-        (pointer.Pressed, pointer.Dragged, pointer.IsDragging) = (null, null, false);
-        (clickTarget, held) = (null, null);
+        var e = mouse.Event;
+        (e.Position, e.ScrollDelta) = (Mouse.Position, Mouse.Wheel);
+        if (Mouse.Position.X < 0 || Mouse.Position.X >= VirtualScreen.Width) e.Position = Mouse.Position with { X = VirtualScreen.Width / 2f };
+        SendUp<IScroll>(HitTest(e.Position)?.Node, e, static (handler, e) => handler.OnScroll(e));
     }
 }

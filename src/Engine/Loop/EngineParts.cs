@@ -13,7 +13,7 @@ internal static class EngineParts
     public static void AddAll()
     {
         FrameLoop.Add(FrameStep.Input, InputQueue.ReadFrame);
-        FrameLoop.Add(FrameStep.Input, Touches.ReadFrame);
+        FrameLoop.Add(FrameStep.Input, MouseFingers.ReadFrame);
         FrameLoop.Add(FrameStep.Input, InputActionSet.UpdateAll);
         FrameLoop.Add(FrameStep.Input, Pointers.ReadFrame);
         FrameLoop.Add(FrameStep.Input, KeyFocus.ReadFrame);
@@ -35,7 +35,7 @@ internal static class EngineParts
     public static void Reset()
     {
         InputQueue.Reset();
-        Touches.Reset();
+        MouseFingers.Reset();
         InputActionSet.Reset();
         Pointers.Reset();
         KeyFocus.Reset();

@@ -66,6 +66,8 @@ public sealed unsafe class Window : IDisposable
         // Only X11 tells whether a window is seen, and lets it come forward. Whoever sets the variable of that name decides instead.
         SDL_SetHint("SDL_VIDEO_DRIVER"u8, isHidden ? "offscreen"u8 : "x11,wayland"u8);
         SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH"u8, "1"u8);
+        // Fingers are read as such.
+        SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS"u8, "0"u8);
         return SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 

@@ -60,7 +60,7 @@ public static class WindowInput
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                InputQueue.Move(ToPhone(window, e.motion.x, e.motion.y), (SDL_GetTicksNS() - e.motion.timestamp) / 1e9);
+                InputQueue.Move(ToPhone(window, e.motion.x, e.motion.y), AgeOf(e.motion.timestamp));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
                 InputQueue.Move(nowhere);
@@ -78,8 +78,19 @@ public static class WindowInput
             // Whoever lets go in another window is not heard here.
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 window.ReleaseButtons();
-                Pointers.DropClick();
-                foreach (var button in Enum.GetValues<MouseButton>()) InputQueue.Release(button);
+                InputQueue.GiveUp();
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                Touch(TouchPhase.Began);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+                Touch(TouchPhase.Moved);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+                Touch(TouchPhase.Ended);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                Touch(TouchPhase.Cancelled);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 InputQueue.Scroll(new(e.wheel.x, e.wheel.y));
@@ -99,7 +110,16 @@ public static class WindowInput
                 InputQueue.Compose(e.edit.GetText() ?? "", Math.Max(e.edit.start, 0));
                 break;
         }
+
+        // Its place is a share of the window.
+        void Touch(TouchPhase phase)
+        {
+            var size = new Vector2(window.PixelSize.Width, window.PixelSize.Height) / window.PixelDensity;
+            InputQueue.Touch((int)e.tfinger.fingerID, phase, ToPhone(window, e.tfinger.x * size.X, e.tfinger.y * size.Y), AgeOf(e.tfinger.timestamp));
+        }
     }
+
+    private static double AgeOf(ulong timestamp) => (SDL_GetTicksNS() - timestamp) / 1e9;
 
     private static Vector2 ToPhone(Window window, float x, float y) =>
         VirtualScreen.FromWindow(new(x, y), new Vector2(window.PixelSize.Width, window.PixelSize.Height) / window.PixelDensity);

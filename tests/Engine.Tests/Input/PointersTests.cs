@@ -42,10 +42,12 @@ public class PointersTests : EngineTest
     {
         public bool IsEager { get; set; }
 
+        public bool YieldsToTwo { get; set; }
+
         public void OnPotentialDrag(PointerEvent e)
         {
             Hear("potential");
-            e.DragsAtOnce = IsEager;
+            (e.DragsAtOnce, e.YieldsToTwo) = (IsEager, YieldsToTwo);
         }
 
         public void OnBeginDrag(PointerEvent e) => Hear("begin");
@@ -82,6 +84,12 @@ public class PointersTests : EngineTest
     {
         InputQueue.Move(position);
         InputQueue.Press();
+        Step();
+    }
+
+    private static void Touch(int finger, TouchPhase phase, float x)
+    {
+        InputQueue.Touch(finger, phase, center + new Vector2(x, 0));
         Step();
     }
 
@@ -252,6 +260,50 @@ public class PointersTests : EngineTest
         Assert.Null(Pointers.Selected);
         Release();
         Assert.Equal("field select, button enter, field deselect, button down, button up, button click", Heard());
+    }
+
+    [Fact]
+    public void A_finger_that_rests_elsewhere_holds_nobody_up()
+    {
+        var list = AddBox("list", canvas.Node, 400);
+        list.Add<Draggable>();
+        foreach (var (name, x) in ((string, float)[])[("first", -60), ("second", 60)])
+        {
+            var row = AddBox(name, list);
+            row.Rect!.AnchoredPosition = new(x, 0);
+            row.Add<Button>();
+        }
+        Touch(1, TouchPhase.Began, -90);
+        Touch(2, TouchPhase.Began, 90);
+        Touch(1, TouchPhase.Ended, -90);
+        Touch(2, TouchPhase.Ended, 90);
+        Assert.Equal("first enter, first down, list potential, second enter, second down, list potential, "
+            + "first up, first click, first exit, second up, second click, second exit", Heard());
+        Touch(1, TouchPhase.Began, 350);
+        Touch(2, TouchPhase.Began, 340);
+        Touch(2, TouchPhase.Moved, 320);
+        Assert.Equal("list potential, list potential, list begin, list drag -20", Heard());
+        Assert.True(Mouse.IsHeld());
+    }
+
+    [Fact]
+    public void Two_fingers_on_what_they_turn_do_nothing_else_there()
+    {
+        var picture = AddBox("picture", canvas.Node, 400);
+        picture.Add<Draggable>().YieldsToTwo = true;
+        picture.Add<Button>();
+        Touch(1, TouchPhase.Began, -50);
+        Touch(1, TouchPhase.Moved, -70);
+        Assert.Equal("picture enter, picture down, picture potential, picture begin, picture drag -20", Heard());
+        Touch(2, TouchPhase.Began, 50);
+        Touch(2, TouchPhase.Moved, 80);
+        Touch(2, TouchPhase.Ended, 80);
+        Touch(3, TouchPhase.Began, 50);
+        Touch(1, TouchPhase.Moved, -120);
+        Touch(1, TouchPhase.Ended, -120);
+        Touch(3, TouchPhase.Ended, 50);
+        Assert.DoesNotContain("click", heard);
+        Assert.Equal("picture up, picture end", string.Join(", ", heard.Where(what => !what.Contains("enter") && !what.Contains("exit"))));
     }
 
     [Fact]

@@ -23,13 +23,14 @@ public class WindowInputTests : PictureTest
         {
             button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = (byte)SDLButton.SDL_BUTTON_RIGHT, x = side / 2, y = side / 4 },
         });
+        Push(new() { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_DOWN, fingerID = (SDL_FingerID)3, x = 0.5f, y = 0.75f } });
         Push(new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_C, mod = SDL_Keymod.SDL_KMOD_LCTRL } });
         // Of this one the system tells no text, since no field takes any.
         Push(new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_B } });
         fixed (byte* text = "é"u8) Push(new() { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = text } });
         Window.PumpEvents();
         Step();
-        Assert.Equal(new Vector2(VirtualScreen.Width / 2, VirtualScreen.Height * 3 / 4), Mouse.Position);
+        Assert.Equal(new Touch(3, TouchPhase.Began, new(VirtualScreen.Width / 2, VirtualScreen.Height / 4), default), Touches.All[0]);
         Assert.True(Mouse.IsDown(MouseButton.Right));
         Assert.Equal([new(Key.C, KeyModifiers.Control), new(Key.B), new(Text: "b"), new(Text: "é")], Keyboard.Events);
     }
@@ -66,8 +67,10 @@ public class WindowInputTests : PictureTest
         Assert.True(Mouse.IsUp());
         Assert.Equal(0, clicks);
 
+        // What was let go just before still counts.
         Press();
         Push(new() { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, button = (byte)SDLButton.SDL_BUTTON_LEFT } });
+        Push(new() { window = new() { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } });
         Window.PumpEvents();
         Step();
         Assert.Equal(1, clicks);

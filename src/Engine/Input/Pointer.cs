@@ -1,0 +1,130 @@
+using System.Numerics;
+using Moxaris.Engine.Loop;
+using Moxaris.Engine.Objects;
+using Moxaris.Engine.Ui;
+
+namespace Moxaris.Engine.Input;
+
+/// <summary>The mouse or a finger: tells what it is on and what it holds about it.</summary>
+internal sealed class Pointer(int id)
+{
+    private readonly List<Node> hovered = [];
+
+    /// <summary>What is held, whoever handles it.</summary>
+    private Node? held;
+
+    private float pressedAt;
+
+    /// <summary>Another finger is on what this one would drag, and both of them do only what two fingers do there.</summary>
+    private bool isOneOfTwo;
+
+    public PointerEvent Event { get; } = new() { PointerId = id };
+
+    public void Read(Vector2 position, Vector2 delta, TouchPhase phase)
+    {
+        (Event.Position, Event.Delta) = (position, delta);
+        Hover(Pointers.HitTest(position)?.Node);
+        var isDown = phase == TouchPhase.Began;
+        if (isDown && Pointers.IsSecondOfTwo(position)) HoldWhatIsBelow();
+        else if (isDown) Press();
+        else if (Event.Dragged == null && held != null && !(held.IsAlive() && held.IsActiveInHierarchy)) HoldWhatIsBelow();
+        if (Event.Dragged != null && delta != Vector2.Zero && !isDown && !isOneOfTwo) Drag();
+        if (phase == TouchPhase.Cancelled) Event.DropClick();
+        if (phase is TouchPhase.Ended or TouchPhase.Cancelled) Release();
+    }
+
+    // The pointer is on everything above the hit node too: only what changes in that chain is told.
+    public void Hover(Node? hit)
+    {
+        Event.Hit = hit;
+        if (hovered.Count > 0 ? hovered[0] == hit : hit == null) return;
+        for (var i = 0; i < hovered.Count; i++)
+        {
+            if (Pointers.IsAtOrAbove(hovered[i], hit)) continue;
+            var left = hovered[i];
+            hovered.RemoveAt(i--);
+            Pointers.Send<IPointerExit>(left, Event, static (handler, e) => handler.OnPointerExit(e));
+        }
+        var known = hovered.Count;
+        for (var node = hit; node != null && (known == 0 || node != hovered[^known]); node = node.Parent)
+            hovered.Insert(hovered.Count - known, node);
+        for (var i = hovered.Count - known - 1; i >= 0; i--)
+            Pointers.Send<IPointerEnter>(hovered[i], Event, static (handler, e) => handler.OnPointerEnter(e));
+    }
+
+    private void Press()
+    {
+        var hit = Event.Hit;
+        Hold(hit);
+        pressedAt = Clock.RealTime;
+        if (isOneOfTwo) return;
+        if (Pointers.Takes(hit)) Pointers.Selected = Pointers.FindHandler<ISelect>(hit);
+        Event.ClickTarget = Pointers.FindHandler<IPointerClick>(hit);
+        Event.Pressed = Pointers.FindHandler<IPointerDown>(hit) ?? Event.ClickTarget;
+        // What one finger holds, no other presses.
+        var isTaken = Event.Pressed != null && Pointers.Others(this).Any(other => other.Event.Pressed == Event.Pressed);
+        if (isTaken) (Event.Pressed, Event.ClickTarget) = (null, null);
+        Pointers.Send<IPointerDown>(Event.Pressed, Event, static (handler, e) => handler.OnPointerDown(e));
+        Pointers.Send<IPotentialDrag>(Event.Dragged, Event, static (handler, e) => handler.OnPotentialDrag(e));
+    }
+
+    /// <summary>Whoever swipes while a dialog closes means the list below it. A click there would be a mistake.</summary>
+    private void HoldWhatIsBelow()
+    {
+        Hold(Event.Hit);
+        if (!isOneOfTwo) Pointers.Send<IPotentialDrag>(Event.Dragged, Event, static (handler, e) => handler.OnPotentialDrag(e));
+        // Whoever only taps twice means no slider either, however little the finger moves.
+        Event.DragsAtOnce = false;
+    }
+
+    private void Hold(Node? hit)
+    {
+        held = hit;
+        (Event.PressPosition, Event.PressCamera) = (Event.Position, hit?.GetAbove<Canvas>()?.Camera);
+        (Event.Dragged, Event.DragsAtOnce, Event.YieldsToTwo) = (Pointers.FindHandler<IDrag>(hit), false, false);
+        if (Event.Dragged == null || Pointers.Others(this).FirstOrDefault(other => other.Event.Dragged == Event.Dragged) is not { } before) return;
+        // A list follows the finger that came last, also when another one rests on it.
+        isOneOfTwo = before.isOneOfTwo = Event.YieldsToTwo = before.Event.YieldsToTwo;
+        if (isOneOfTwo) before.LetGo();
+        before.EndDrag();
+        if (!isOneOfTwo) before.Event.Dragged = null;
+    }
+
+    private void Drag()
+    {
+        if (!Event.IsDragging)
+        {
+            if (!Event.DragsAtOnce && Vector2.Distance(Event.Position, Event.PressPosition) < Pointers.DragThreshold) return;
+            Event.IsDragging = true;
+            Pointers.Send<IBeginDrag>(Event.Dragged, Event, static (handler, e) => handler.OnBeginDrag(e));
+        }
+        // What was pressed inside a list lets go when the list begins to move.
+        if (Event.Pressed != Event.Dragged && Event.Pressed != null) LetGo();
+        Pointers.Send<IDrag>(Event.Dragged, Event, static (handler, e) => handler.OnDrag(e));
+    }
+
+    private void Release()
+    {
+        Pointers.Send<IPointerUp>(Event.Pressed, Event, static (handler, e) => handler.OnPointerUp(e));
+        if (Event.ClickTarget is { } target && Pointers.FindHandler<IPointerClick>(Event.Hit) == target)
+        {
+            if (Pointers.Takes(target)) Pointers.LastClick = (target, Event.PressPosition, pressedAt);
+            Pointers.Send<IPointerClick>(target, Event, static (handler, e) => handler.OnPointerClick(e));
+        }
+        EndDrag();
+        (Event.Pressed, Event.ClickTarget, Event.Dragged) = (null, null, null);
+        (held, isOneOfTwo) = (null, false);
+    }
+
+    private void LetGo()
+    {
+        Pointers.Send<IPointerUp>(Event.Pressed, Event, static (handler, e) => handler.OnPointerUp(e));
+        (Event.Pressed, Event.ClickTarget) = (null, null);
+    }
+
+    private void EndDrag()
+    {
+        if (Event.IsDragging) Pointers.Send<IEndDrag>(Event.Dragged, Event, static (handler, e) => handler.OnEndDrag(e));
+        Event.IsDragging = false;
+    }
+}
