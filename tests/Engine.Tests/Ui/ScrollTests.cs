@@ -188,4 +188,25 @@ public class ScrollTests : EngineTest
         Release();
         Assert.Equal("selected 2", events[^1]);
     }
+
+    [Theory]
+    [InlineData(1, 3, 45, 3)]
+    [InlineData(0.15f, 60, 1, 1)]
+    public void A_notch_of_the_wheel_turns_one_panel_and_so_does_a_long_swipe_on_a_touchpad(float notches, int times, int everyFrames, int panels)
+    {
+        var pager = Make<SnapPager>(1);
+        for (var i = 0; i < 10; i++) new Node($"panel {i}", pager.Content!.Node).Add<RectTransform>();
+        pager.SetUp();
+        InputQueue.Move(center);
+        for (var turn = 1; turn <= 2; turn++)
+        {
+            for (var i = 0; i < times; i++)
+            {
+                InputQueue.Scroll(new(0, notches));
+                Step(everyFrames);
+            }
+            Step(30);
+            Assert.Equal(turn * panels, pager.SelectedPanel);
+        }
+    }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 
@@ -20,7 +21,11 @@ public class SnapPager : ScrollView
     /// <summary>How far beyond an end the finger has to pull.</summary>
     private const float PullDistance = 50;
 
+    /// <summary>A touchpad tells nothing for so long only after a swipe.</summary>
+    private const float PauseBetweenSwipes = 0.15f;
+
     private float speed;
+    private float lastPartOfNotch = float.NegativeInfinity;
     private bool isSnapping;
 
     /// <summary>The panel that the running drag counts from: the one that the turn before it was going to.</summary>
@@ -125,10 +130,15 @@ public class SnapPager : ScrollView
         if (Panels.Count == 0) SetUp();
     }
 
-    /// <summary>A notch goes one panel on; what arrives during the movement is part of the same turn.</summary>
+    /// <summary>
+    /// A notch of the wheel goes one panel on, and so does a whole swipe on a touchpad, which comes in parts of notches. What arrives during
+    /// the movement is part of the same turn.
+    /// </summary>
     public override void OnScroll(PointerEvent e)
     {
-        if (!isSnapping && !IsDragging && e.ScrollDelta.Y != 0) GoToPanel(SelectedPanel + Math.Sign(e.ScrollDelta.Y));
+        var goesOn = Clock.RealTime - lastPartOfNotch < PauseBetweenSwipes;
+        if (goesOn || e.ScrollDelta.Y % 1 != 0) lastPartOfNotch = Clock.RealTime;
+        if (!goesOn && !isSnapping && !IsDragging && e.ScrollDelta.Y != 0) GoToPanel(SelectedPanel + Math.Sign(e.ScrollDelta.Y));
     }
 
     protected internal override void OnEnabled() => View.SizeChanged += Arrange;
