@@ -23,11 +23,13 @@ public sealed class DeletionTests : ServicesTest
         var look = await looks.CreateLookAsync(new LookCreate("", "", "s", "{}", Plain(picture), Plain(video)));
         var same = await looks.CreateLookAsync(new LookCreate("", "", "s", "{}", Plain(picture)));
         await new FeedApi(maker.Social).CreateFeedAsync(new FeedCreate(look!.LookId));
+        // One was stored, and the look didn't learn its address. Another is still on its way.
+        var lost = await Upload(maker, $"Looks/{look.LookId}/video/1.mp4");
+        var late = (await Send("POST", $"{Main}/image/{maker.UserId}", new { path = $"Looks/{look.LookId}/video/2.mp4" }, maker.Id)).Json;
         await looks.DeleteLookByIdAsync(look.LookId);
         Assert.Empty((await new FeedApi(maker.Social).GetFeedsAsync("recent", 10))!.Data!);
-        Assert.Equal("there gone there", await AreThere(picture, video, other));
-        // It was stored, and the look didn't learn its address.
-        var lost = await Upload(maker, $"Looks/{look.LookId}/video/1.mp4");
+        Assert.Equal("there gone there gone", await AreThere(picture, video, other, lost));
+        Assert.Equal(403, (await Send("PUT", late["presignedUrl"]!.ToString(), Picture())).Status);
         await looks.UpdateLookByIdAsync(new LookUpdate(thumbnail: Plain(other)), same!.LookId);
         Assert.Equal("gone there", await AreThere(picture, other));
 
@@ -40,7 +42,74 @@ public sealed class DeletionTests : ServicesTest
         // Something that is still being designed may have it.
         Assert.Equal("there there", await AreThere(used, unused));
         await Restart();
-        Assert.Equal("there gone gone", await AreThere(used, unused, lost));
+        Assert.Equal("there gone", await AreThere(used, unused));
+    }
+
+    /// <summary>It does after an older one was put back alone, or one was damaged so much that not all of it could be read.</summary>
+    [Fact]
+    public async Task FilesThatTheDatabaseDoesNotKnowStay()
+    {
+        maker = await SignIn("+12025550101", "Mira");
+        await Stop();
+        var older = Database.In(Options.DataFolder) + ".older";
+        File.Copy(Database.In(Options.DataFolder), older);
+        await InitializeAsync();
+        var look = await new LookApi(maker.Social).CreateLookAsync(new LookCreate("", "", "s", "{}"));
+        var picture = await Upload(maker, $"Looks/{look!.LookId}/thumbnail/1.png");
+        await new LookApi(maker.Social).UpdateLookByIdAsync(new LookUpdate(thumbnail: Plain(picture)), look.LookId);
+        var profile = await Upload(await SignIn("+12025550102", "Noor"), "profile.png");
+        await Stop();
+        File.Move(older, Database.In(Options.DataFolder), overwrite: true);
+        await InitializeAsync();
+        Assert.Equal("there there", await AreThere(picture, profile));
+        var other = await SignIn("+12025550103", "Tamsin");
+        await Send("DELETE", $"{Main}/user/{other.UserId}?accessToken={other.Access}", token: other.Id);
+        Assert.Equal("there there", await AreThere(picture, profile));
+    }
+
+    /// <summary>Of published ones, only the posts went once.</summary>
+    [Theory]
+    [InlineData("-- as it was last")]
+    [InlineData("drop view offered_designs; drop table earlier_designs; drop table names")]
+    public async Task OlderDataLosesNoLooksButThoseThatPeopleDeleted(string asBefore)
+    {
+        maker = await SignIn("+12025550101", "Mira");
+        var (looks, posts) = (new LookApi(maker.Social), new FeedApi(maker.Social));
+        async Task<string> Make(bool isPublished, bool isDeleted = false)
+        {
+            var look = await looks.CreateLookAsync(new LookCreate("", "", "s", "{}"));
+            var picture = await Upload(maker, $"Looks/{look!.LookId}/thumbnail/1.png");
+            await looks.UpdateLookByIdAsync(new LookUpdate(thumbnail: Plain(picture)), look.LookId);
+            var post = isPublished ? await posts.CreateFeedAsync(new FeedCreate(look.LookId)) : null;
+            if (isDeleted) await posts.DeleteFeedAsync(post!.FeedId);
+            return picture;
+        }
+        var (draft, published, deleted) = (await Make(false), await Make(true), await Make(true, isDeleted: true));
+        await Stop();
+        using (var db = new SqliteConnection($"Data Source={Database.In(Options.DataFolder)};Pooling=False"))
+            db.Execute("delete from settings where name = 'deletedLooks'; " + asBefore);
+        await InitializeAsync();
+        Assert.Equal("there there gone", await AreThere(draft, published, deleted));
+        Assert.Equal(2, (await looks.GetLooksByAsync(maker.UserId))!.Looks!.Count);
+        // Since then, one without a post is no deleted one.
+        var late = await Make(true, isDeleted: true);
+        await Restart();
+        Assert.Equal("there there there", await AreThere(draft, published, late));
+    }
+
+    [Fact]
+    public async Task WhatOthersTookKeepsItsPictureWhateverItsMakerDoes()
+    {
+        (maker, taker) = (await SignIn("+12025550101", "Mira"), await SignIn("+12025550102", "Noor"));
+        var taken = await Save("{}");
+        foreach (var user in new[] { maker, taker }) await Deposit(user, taken.WearableId);
+        await Save("{ }", taken.FullAssetName);
+        await Send("PATCH", $"{Social}/user/{maker.UserId}/closet",
+            new { closetUpdates = new[] { new { op = "withdraw", item = new { wearables = new { taken.WearableId } } } } }, maker.Access);
+        await Restart();
+        var anew = new { baseAssetName = "tee", taken.FullAssetName, icon = Picture("other"), wearableDefinition = "{}", createdBy = maker.UserId };
+        Assert.Equal(409, (await Send("POST", $"{Main}/wearable", anew, maker.Id)).Status);
+        Assert.EndsWith("picture", (await Send("GET", "https://" + taken.IconUrl)).Text);
     }
 
     [Fact]

@@ -90,6 +90,41 @@ public sealed class LoadTests : ServicesTest
         }
     }
 
+    [Fact]
+    public async Task ADeletionGoesOnWhereTheProgramWasKilled()
+    {
+        var folder = Directory.CreateTempSubdirectory("moxaris-load-").FullName;
+        var program = await Start(folder);
+        try
+        {
+            var me = await SignIn("+12025550101");
+            var (looks, own) = (new LookApi(me.Social), Path.Combine(folder, "media", "users", me.UserId));
+            async Task KillWithin(string place, Func<Task> delete)
+            {
+                var files = Enumerable.Range(0, 2000).Select(i => Path.Combine(place, $"{i}.png")).ToArray();
+                Directory.CreateDirectory(place);
+                foreach (var file in files) File.WriteAllText(file, "");
+                var deleting = delete();
+                SpinWait.SpinUntil(() => deleting.IsCompleted || !files.All(File.Exists));
+                program.Kill();
+                await program.WaitForExitAsync();
+                await Task.WhenAny(deleting);
+                TestContext.Current.TestOutputHelper!.WriteLine($"{files.Count(File.Exists)} files were left");
+                program = await Start(folder);
+                Assert.DoesNotContain(files, File.Exists);
+            }
+            var look = await looks.CreateLookAsync(new LookCreate("", "", "scene", "{}"));
+            await KillWithin(Path.Combine(own, "Looks", look!.LookId!), () => looks.DeleteLookByIdAsync(look.LookId));
+            await KillWithin(own, () => Send("DELETE", $"{Main}/user/{me.UserId}?accessToken={me.Access}", token: me.Id));
+        }
+        finally
+        {
+            program.Kill();
+            await program.WaitForExitAsync();
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
     private static async Task<HashSet<string>> AllPages(Func<string?, Task<(IEnumerable<string> Items, string? Next)>> read)
     {
         var all = new HashSet<string>();

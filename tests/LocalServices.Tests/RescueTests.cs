@@ -9,6 +9,9 @@ public sealed class RescueTests : IDisposable
 {
     private const string Alike = "looks join posts using (lookId, avatarDefinition)";
 
+    /// <summary>What they name is deleted.</summary>
+    private const string Unnamed = "names where document is null";
+
     private readonly string folder = Directory.CreateTempSubdirectory("moxaris-rescue-").FullName;
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
@@ -31,18 +34,34 @@ public sealed class RescueTests : IDisposable
             using (var file = File.OpenWrite(path)) RandomAccess.Write(file.SafeFileHandle, isMixedUp ? other : new byte[Page], place);
             var lost = Rescue.Mend(path)!;
             var after = Count(path);
-            foreach (var table in (string[])["users", "tokens", "looks", "posts", "names", Alike])
+            foreach (var table in (string[])["users", "tokens", "looks", "posts", "names", Alike, Unnamed])
                 Assert.Equal((place, table, before[table]), (place, table, after[table]));
             Assert.Equal(after["wearables"], after["closet_wearables"]);
             Assert.InRange(before.Sum(table => table.Value - after[table.Key]), 0, MostOnOne);
         }
     }
 
+    /// <summary>The next start deletes those that nobody has.</summary>
+    [Fact]
+    public void DesignsAreInTheirMakersClosetsAgainWhenTheseAreLost()
+    {
+        const int Page = 4096;
+        var path = Fill(isOlder: false);
+        var before = Count(path);
+        int[] roots;
+        using (var db = new SqliteConnection($"Data Source={path};Pooling=False"))
+            roots = [.. db.Query<int>("select rootpage from sqlite_master where tbl_name = 'closet_wearables' and rootpage > 0")];
+        using (var file = File.OpenWrite(path))
+            foreach (var root in roots) RandomAccess.Write(file.SafeFileHandle, new byte[Page], (root - 1) * Page);
+        Rescue.Mend(path);
+        Assert.Equal(before["closet_wearables"], Count(path)["closet_wearables"]);
+    }
+
     private static Dictionary<string, long> Count(string path)
     {
         using var db = new SqliteConnection($"Data Source={path};Pooling=False");
         db.Open();
-        return Database.Tables(db).Append(Alike).ToDictionary(table => table, table => db.ExecuteScalar<long>($"select count(*) from {table}"));
+        return Database.Tables(db).Concat([Alike, Unnamed]).ToDictionary(table => table, table => db.ExecuteScalar<long>($"select count(*) from {table}"));
     }
 
     /// <summary>Tables of one page and of several, with texts that go on elsewhere.</summary>
@@ -60,7 +79,7 @@ public sealed class RescueTests : IDisposable
         {
             database.Write(db => db.Execute("""
                 create temp table numbers as with recursive r(n) as (select 1 union all select n + 1 from r where n < 150) select n from r;
-                insert into settings values ('seededAt', '5');
+                insert or ignore into settings values ('seededAt', '5'), ('deletedLooks', 'gone');
                 insert into users (userId, phoneNumber, name, nameKey, created, lastModified)
                   select 'user-' || n || hex(zeroblob(12)), '+1202555' || (1000 + n), 'Name' || n, 'name' || n, n, n from numbers;
                 insert into tokens select hex(randomblob(32)), userId, 'refresh', 9999999999 from users;

@@ -116,18 +116,14 @@ public sealed class SafetyTests : ServicesTest
     }
 
     [Fact]
-    public async Task WhatIsLeftOverGoesWithTheNextStart()
+    public async Task HalfAnUploadGoesWithTheNextStart()
     {
         var picture = await Upload(await SignIn("+12025550101"), "Looks/1.png");
-        var media = Path.Combine(Options.DataFolder, "media");
-        string[] left = [Path.Combine(media, "arriving", "half"), Path.Combine(media, "users", "gone", "profile.png")];
-        foreach (var file in left)
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            File.WriteAllText(file, "");
-        }
+        var half = Path.Combine(Options.DataFolder, "media", "arriving", "half");
+        Directory.CreateDirectory(Path.GetDirectoryName(half)!);
+        File.WriteAllText(half, "");
         await Restart();
-        Assert.DoesNotContain(left, File.Exists);
+        Assert.False(File.Exists(half));
         Assert.EndsWith("picture", (await Send("GET", picture)).Text);
     }
 

@@ -57,10 +57,12 @@ internal static class Users
     /// </summary>
     public static void Delete(Call call, string userId)
     {
+        Names.ReadFolder(call, userId, userId);
         call.Db.Execute("delete from codes where phoneNumber = (select phoneNumber from users where userId = @userId)", new { userId });
         call.Db.Execute("delete from users where userId = @userId", new { userId });
         call.Db.Execute("delete from wearables where createdBy not in (select userId from users) and wearableId not in (select wearableId from thrifts)");
-        call.Backend.Database.Afterwards(db => Names.DeleteOfGone(db, call.Backend.Media));
+        call.Db.Execute("update names set document = null where userId = @userId and document not in (select wearableId from wearables)", new { userId });
+        call.Backend.Database.Afterwards(db => Names.DeleteUnnamed(db, call.Backend.Media, "userId not in (select userId from users)"));
     }
 
     public static string Key(string name) => name.Trim().ToLowerInvariant();

@@ -47,6 +47,9 @@ internal static class LookRoutes
         social.Delete("/look/{lookId}", Needs.AccessToken, call =>
         {
             var look = Own(call, call["lookId"]);
+            Names.ReadFolder(call, look.LookId, look.UserId, $"Looks/{look.LookId}");
+            // What is still on its way there would stay for good.
+            call.Db.Execute("delete from upload_keys where userId = @UserId and path like 'Looks/' || @LookId || '/%'", look);
             call.Db.Execute("delete from looks where lookId = @LookId", look);
             Names.Read(call, look.LookId);
             return new { };

@@ -17,6 +17,7 @@ internal static class Seeding
         db.Execute("pragma defer_foreign_keys = on");
         foreach (var table in Database.Tables(db)) db.Execute($"delete from {table}");
         Settings.Set(db, "seededAt", now.ToString(CultureInfo.InvariantCulture));
+        Settings.Set(db, Settings.DeletedLooks, "gone");
         var snapshot = SnapshotOf(backend);
         var hasSnapshot = seed == "full" && Snapshot.Exists(snapshot);
         if (hasSnapshot)
@@ -39,7 +40,6 @@ internal static class Seeding
         backend.Media.DeleteUnfinished();
         Names.DeleteDesigns(db);
         Names.DeleteUnnamed(db, backend.Media);
-        Names.DeleteOfGone(db, backend.Media);
     }
 
     private static void ReplaceMedia(SqliteConnection db, Backend backend)

@@ -126,18 +126,24 @@ internal sealed class Database : IDisposable
         var before = Tables(db);
         AddTables(db);
         if (before.Count == 0) return 0;
-        // Of looks that people deleted, only the posts went.
-        if (!before.Contains("earlier_designs")) db.Execute("delete from looks where status = 'published' and lookId not in (select lookId from posts)");
         // Texts were searched for names.
-        if (before.Contains("names")) return 0;
-        Names.ReadAll(db);
-        return db.Execute(
+        if (!before.Contains("names"))
+        {
+            Names.ReadAll(db);
+            db.Execute(
+                """
+                create table if not exists leftovers (userId, path);
+                insert into names select 'users/' || userId || '/' || path, null, userId from leftovers;
+                drop table leftovers;
+                drop table if exists post_wearables
+                """);
+        }
+        // Their pictures and videos go by their names.
+        return Settings.Text(db, Settings.DeletedLooks) != null ? 0 : db.Execute(
             """
-            create table if not exists leftovers (userId, path);
-            insert into names select 'users/' || userId || '/' || path, null, userId from leftovers;
-            drop table leftovers;
-            drop table if exists post_wearables
-            """);
+            delete from looks where status = 'published' and lookId not in (select lookId from posts);
+            insert into settings values (@DeletedLooks, 'gone')
+            """, new { Settings.DeletedLooks });
     }
 
     private T WriteNow<T>(Func<SqliteConnection, T> work)

@@ -55,16 +55,15 @@ internal sealed class MediaFolder(string folder)
         Place(arrival, target);
     }
 
-    /// <summary>Everybody who has a folder.</summary>
-    public IEnumerable<string> Owners() =>
-        Directory.Exists(Path.Combine(folder, Users)) ? Directory.GetDirectories(Path.Combine(folder, Users)).Select(path => Path.GetFileName(path)) : [];
-
     /// <summary>With links that somebody put there. What lies behind these is none of the user's.</summary>
-    public IReadOnlyCollection<string> ObjectsOf(string userId)
+    /// <param name="within">A folder of theirs, or all.</param>
+    public IReadOnlyCollection<string> ObjectsOf(string userId, string within = "")
     {
         var own = Path.Combine(folder, Users, userId);
+        var place = Path.Combine(own, within);
+        if (!Directory.Exists(place)) return [];
         static bool IsFolder(in FileSystemEntry entry) => entry.IsDirectory && !entry.Attributes.HasFlag(FileAttributes.ReparsePoint);
-        return [.. new FileSystemEnumerable<string>(own, (ref entry) => Path.GetRelativePath(own, entry.ToFullPath()).Replace('\\', '/'),
+        return [.. new FileSystemEnumerable<string>(place, (ref entry) => Path.GetRelativePath(own, entry.ToFullPath()).Replace('\\', '/'),
             new() { RecurseSubdirectories = true, AttributesToSkip = 0 })
         {
             ShouldIncludePredicate = (ref entry) => !IsFolder(entry), ShouldRecursePredicate = (ref entry) => IsFolder(entry),
@@ -72,9 +71,10 @@ internal sealed class MediaFolder(string folder)
     }
 
     /// <summary>The object, and the folders that are empty without it.</summary>
-    public void Delete(string userId, string name)
+    /// <returns>False while somebody still reads it, where the system doesn't allow that.</returns>
+    public bool TryDelete(string userId, string name)
     {
-        if (Find(userId, name) is not { } path || !Path.Exists(path)) return;
+        if (Find(userId, name) is not { } path || !Path.Exists(path)) return true;
         try
         {
             // A link to a folder. Folders themselves aren't empty, and stay.
@@ -82,10 +82,11 @@ internal sealed class MediaFolder(string folder)
             else File.Delete(path);
             for (var above = Path.GetDirectoryName(path)!; !Directory.EnumerateFileSystemEntries(above).Any(); above = Path.GetDirectoryName(above)!)
                 Directory.Delete(above);
+            return true;
         }
         catch (IOException)
         {
-            // Somebody still reads it, which some systems don't allow.
+            return !File.Exists(path);
         }
     }
 
@@ -116,7 +117,7 @@ internal sealed class MediaFolder(string folder)
         }
         catch (IOException)
         {
-            // Somebody still reads there, which some systems don't allow. What is left over goes at the next start.
+            // Somebody still reads there, which some systems don't allow. What is left over goes the next time.
         }
     }
 

@@ -51,12 +51,21 @@ internal static class Names
         call.Backend.Database.Afterwards(db => DeleteUnnamed(db, call.Backend.Media, "name not like 'users/%/Patterns/%'"));
     }
 
+    /// <summary>
+    /// For a look or a user about to be deleted: takes along all in their folder, also what was stored there and never named. It is known by its
+    /// name then, whatever ends the deletion early.
+    /// </summary>
+    public static void ReadFolder(Call call, string document, string userId, string folder = "") => call.Db.Execute(
+        "insert or ignore into names select 'users/' || @userId || '/' || value, @document, @userId from json_each(@objects)",
+        new { document, userId, objects = Http.Json.Write(call.Backend.Media.ObjectsOf(userId, folder)) });
+
     /// <summary>Whether anything has the id, or something of others names it, such as a look with a design that is gone.</summary>
     public static bool IsUsed(Call call, string id) => call.Db.ExecuteScalar<bool>(
         """
         select exists (
           select 1 from users where userId = @id
           union all select 1 from game_features where gameFeatureId = @id
+          union all select 1 from earlier_designs where changedId = @id
           union all select 1 from avatars where avatarId = @id or userId <> @Me and instr(definition, @id)
           union all select 1 from looks where lookId = @id or userId <> @Me and instr(avatarDefinition, @id)
           union all select 1 from posts where feedId = @id or creatorId <> @Me and instr(avatarDefinition, @id))
@@ -88,28 +97,17 @@ internal static class Names
           and not exists (select 1 from names where name = wearableId and document is not null)
         """);
 
+    /// <summary>
+    /// Only what lost its last name goes. Objects that the database doesn't know are somebody's: it may be an older one, or what is left of a damaged one.
+    /// </summary>
     public static void DeleteUnnamed(SqliteConnection db, MediaFolder media, string which = "true")
     {
-        Delete(db, media, db.Query<string>($"select distinct name from names where document is null and name like 'users/%' and {which}").ToList());
-        db.Execute($"delete from names where document is null and {which}");
-    }
-
-    /// <summary>What is left of users and of looks that are gone, but for what is still named.</summary>
-    public static void DeleteOfGone(SqliteConnection db, MediaFolder media)
-    {
-        var (users, looks) = (db.Query<string>("select userId from users").ToHashSet(), db.Query<string>("select lookId from looks").ToHashSet());
-        foreach (var userId in media.Owners())
-        {
-            var left = media.ObjectsOf(userId).Where(path => !users.Contains(userId) || (path.Split('/') is ["Looks", var id, _, ..] && !looks.Contains(id)));
-            Delete(db, media, left.Select(path => $"users/{userId}/{path}"));
-        }
-    }
-
-    private static void Delete(SqliteConnection db, MediaFolder media, IEnumerable<string> objects)
-    {
         const string IsNamed = "select exists (select 1 from names where name = @name and document is not null)";
-        foreach (var name in objects.Where(name => !db.ExecuteScalar<bool>(IsNamed, new { name })))
-            if (name.Split('/', 3) is [_, var userId, var path]) media.Delete(userId, path);
+        var unnamed = db.Query<string>($"select distinct name from names where document is null and name like 'users/%' and {which}").ToList();
+        var held = unnamed.Where(name => !db.ExecuteScalar<bool>(IsNamed, new { name })
+            && name.Split('/', 3) is [_, var userId, var path] && !media.TryDelete(userId, path)).ToList();
+        db.Execute($"delete from names where document is null and {which} and name not in (select value from json_each(@held))",
+            new { held = Http.Json.Write(held) });
     }
 
     // The id of a pattern has that of its owner in it, unless it was made before there was an account.

@@ -27,7 +27,7 @@ internal sealed class Rescue
     private readonly DatabasePages pages;
     private readonly SqliteConnection db;
     private readonly Dictionary<string, int> roots;
-    private readonly HashSet<string> gone = [];
+    private readonly HashSet<string> gone = [], whole = [];
 
     private Rescue(DatabasePages pages, SqliteConnection db)
     {
@@ -53,6 +53,8 @@ internal sealed class Rescue
             lost = Copy(path, db);
             // Without this one, everything would be filled anew.
             db.Execute("insert or ignore into settings select 'seededAt', created from users limit 1");
+            // A look whose post is lost isn't a deleted one.
+            Settings.Set(db, Settings.DeletedLooks, "gone");
             isSeeded = Settings.IsSeeded(db);
             db.Execute("commit");
         }
@@ -82,7 +84,7 @@ internal sealed class Rescue
     {
         using var pages = new DatabasePages(damaged);
         var rescue = new Rescue(pages, db);
-        var unread = Database.Tables(db).ToDictionary(table => table, rescue.CopyTable);
+        var unread = Database.Tables(db).Where(table => table != "names").ToDictionary(table => table, rescue.CopyTable);
         rescue.Complete("looks", unread["looks"], $"select {OfLookAndPost}, 'published' as status from posts where lookId = @lookId");
         rescue.Complete("posts", unread["posts"], $"select {OfLookAndPost} from looks where lookId = @lookId");
         rescue.CopyCounters();
@@ -91,11 +93,21 @@ internal sealed class Rescue
         db.Execute("update users set name = nameKey where name is null");
         // Nobody has an avatar that is no more than an id; the app makes a new one.
         lost["avatars"] += db.Execute("delete from avatars where definition is null");
+        // Designs that are in nobody's closet are deleted. Rather, some that people took out are there again.
+        if (!rescue.whole.Contains("closet_wearables")) db.Execute(
+            """
+            insert or ignore into closet_wearables
+            select userId, wearableId, fullAssetName, lastModified from wearables join (
+              select wearableId, createdBy as userId from wearables where wearableId not in (select wearableId from earlier_designs)
+              union select wearableId, userId from thrifts) using (wearableId)
+            """);
         // What belongs to something that is lost goes with it, and then what belongs to that.
         while (db.Query<(string Table, long Id)>("select distinct \"table\", rowid from pragma_foreign_key_check").ToList() is { Count: > 0 } left)
         {
             foreach (var (table, id) in left) lost[table] += db.Execute($"delete from {table} where rowid = @id", new { id });
         }
+        // They come after all that is deleted here: pictures of what is lost are still somebody's.
+        rescue.CopyTable("names");
         Names.ReadAll(db);
         return lost;
     }
@@ -146,7 +158,11 @@ internal sealed class Rescue
         var tree = pages.Find(root, isIndex: false);
         var indexes = FindIndexes(table);
         // A page that belongs elsewhere may have no rows at all.
-        if (CopyRows(table, columns, tree) && !tree.IsTorn && indexes.Values.All(index => pages.Count(index) <= pages.Count(tree))) return [];
+        if (CopyRows(table, columns, tree) && !tree.IsTorn && indexes.Values.All(index => pages.Count(index) <= pages.Count(tree)))
+        {
+            whole.Add(table);
+            return [];
+        }
 
         var entries = ReadIndexes(indexes);
         CopyRows(table, columns, Adopt([1, .. roots.Values], IsKnown));

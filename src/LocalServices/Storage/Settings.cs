@@ -15,6 +15,9 @@ internal static class Settings
         ["wrongCodeLimit"] = 4, // the wrong code of one sign-in that ends it
     };
 
+    /// <summary>Data without it has looks that people deleted: only their posts went.</summary>
+    public const string DeletedLooks = "deletedLooks";
+
     public static long Number(this SqliteConnection db, string name) =>
         Text(db, name) is { } text ? long.Parse(text, CultureInfo.InvariantCulture) : Defaults[name];
 
