@@ -206,6 +206,8 @@ public class BodyMoxariTests : AppTest
         public Task<OutfitAssetMetadata> FetchAsync(string? assetId) => Task.FromResult(new OutfitAssetMetadata(null, null) { Id = assetId });
 
         public Task FetchAsync(IEnumerable<string?> assetIds, ICollection<OutfitAssetMetadata> assets) => Task.CompletedTask;
+
+        public Task<bool> ExistsAsync(string assetId) => Task.FromResult(true);
     }
 
     private sealed class BadgeMaker : IMoxariComponentCreator

@@ -2,6 +2,7 @@ using Moxaris.App.Tests.Avatar;
 using Moxaris.Components.Avatars;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Outfits;
+using Moxaris.Engine.Assets;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
 using static Moxaris.Components.Avatars.UnifiedTattooSlot;
@@ -277,6 +278,7 @@ public sealed class UserUnifiedMoxariTests : ContentTest
     [InlineData("mask-0001-cloth own", "hat-0001-cap", "hat-0001-cap own")]
     [InlineData("own", "dress-0001-summer mask-0001-cloth underwearTop-0003-bra", "dress-0001-summer mask-0001-cloth underwearTop-0003-bra own")]
     [InlineData("shirt-0001-tee pants-0001-jeans eyelashes-0001-long own", "dress-0001-summer", "dress-0001-summer eyelashes-0001-long own")]
+    [InlineData("shoes-0001-sneakers gone both-gone", "dress-0001-summer also-gone both-gone", "dress-0001-summer shoes-0001-sneakers")]
     public void What_a_look_has_nothing_for_stays_on_the_avatar(string worn, string chosen, string expected)
     {
         var closet = new Closet { Design = new() { TemplateId = "shoes-0001_template", Splits = [new() { ElementId = "shoes-0001_lock01" }] } };
@@ -292,6 +294,7 @@ public sealed class UserUnifiedMoxariTests : ContentTest
             Makeup = new() { Freckles = "freckles-0001-sprinkle" }, Tattoos = [Tattoo("0003-snake", LeftSideCalf)],
         });
         Run(AvatarDefinitionFilter.KeepWhatLookLacksAsync(look, own));
+        Assert.DoesNotContain(look.FirstOutfit(), id => id.Contains("gone", StringComparison.Ordinal));
 
         stored.Definition = look;
         Run(user.LoadAsync(false));
@@ -308,10 +311,16 @@ public sealed class UserUnifiedMoxariTests : ContentTest
     [Fact]
     public void The_avatar_stays_as_it_is_while_nobody_can_say_what_it_wears()
     {
+        void Save(string worn) =>
+            Run(AvatarDefinitionFilter.KeepWhatLookLacksAsync(new() { Outfits = [["hat-0001-cap_skin0000"]] }, new() { Outfits = [[worn]] }));
         var closet = new Closet { Answer = Task.FromException(new HttpRequestException("There is no network.")) };
         DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets, ugcWearableDefinitionService: closet);
-        Assert.Throws<InvalidOperationException>(() =>
-            Run(AvatarDefinitionFilter.KeepWhatLookLacksAsync(new() { Outfits = [["hat-0001-cap_skin0000"]] }, new() { Outfits = [["own"]] })));
+        Assert.Throws<HttpRequestException>(() => Save("own"));
+        // These are in the catalogue, and their files can't be had.
+        AssetCatalogs.Fetch = _ => Task.FromException<byte[]>(new IOException("There is no network."));
+        Assert.Throws<InvalidOperationException>(() => Save("shirt-0001-tee_skin0000"));
+        (closet.Answer, closet.Design) = (Task.CompletedTask, new() { TemplateId = "shoes-0001_template" });
+        Assert.Throws<InvalidOperationException>(() => Save("own"));
     }
 
     private static TattooDefinition Tattoo(string name, string place) => new() { Name = "tattoo-" + name, BodyPartId = place };
@@ -325,7 +334,7 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         public async Task<Wearable?> FetchAsync(string wearableId)
         {
             await Answer;
-            return Design;
+            return wearableId.Contains("gone", StringComparison.Ordinal) ? null : Design;
         }
     }
 

@@ -43,9 +43,8 @@ public static class AvatarDefinitionFilter
 
     /// <summary>
     /// For the avatar of a look that becomes the user's own: it puts on what the look wears, and everything else stays. So does each tattoo and
-    /// kind of make-up that the look has none of.
+    /// kind of make-up that the look has none of. Clothes that are gone for good are left out. It throws while nobody can say what one of them is.
     /// </summary>
-    /// <exception cref="InvalidOperationException">It can't be found out now what one of them wears.</exception>
     public static async Task KeepWhatLookLacksAsync(AvatarDefinition look, AvatarDefinition own)
     {
         look.Outfits = [await PutOnAsync([.. look.FirstOutfit().Except(underwear)], own.FirstOutfit())];
@@ -68,20 +67,22 @@ public static class AvatarDefinitionFilter
     /// <summary>All that is worn after that. What is chosen goes together, and only takes off what was worn before.</summary>
     private static async Task<string[]> PutOnAsync(string[] chosen, string[] worn)
     {
-        var added = await FindAsync([.. chosen.Except(worn)]);
-        var others = await FindAsync([.. worn.Except(chosen)]);
-        others.RemoveWhere(thing => thing.Metadata.Slot is UnifiedOutfitSlot.Hair or UnifiedOutfitSlot.FacialHair);
-        foreach (var thing in added)
+        var things = await FindAsync([.. worn.Union(chosen)]);
+        var others = things.Where(thing =>
+            !chosen.Contains(thing.Id) && thing.Metadata.Slot is not (UnifiedOutfitSlot.Hair or UnifiedOutfitSlot.FacialHair)).ToHashSet();
+        foreach (var thing in things.Where(thing => !worn.Contains(thing.Id)))
             foreach (var rule in rulesOfDressing) rule.Apply(others, thing);
-        return [.. others.Select(thing => thing.Id!), .. chosen];
+        return [.. others.Select(thing => thing.Id!), .. chosen.Intersect(things.Select(thing => thing.Id!))];
     }
 
     /// <summary>The rules only ask what things are, so these aren't loaded.</summary>
-    private static async Task<HashSet<OutfitAsset>> FindAsync(string[] ids)
+    private static async Task<List<OutfitAsset>> FindAsync(string[] ids)
     {
+        var wearables = DefaultAvatarsContext.Instance!.OutfitMetadataServicesBySpecies[MoxariSpecies.Unified];
         var found = new List<OutfitAssetMetadata>();
-        await DefaultAvatarsContext.Instance!.OutfitMetadataServicesBySpecies[MoxariSpecies.Unified].FetchAsync(ids, found);
-        if (found.Count < ids.Length) throw new InvalidOperationException($"Not all of {string.Join(", ", ids)} are known now.");
+        await wearables.FetchAsync(ids, found);
+        foreach (var id in ids.Except(found.Select(thing => thing.Id)))
+            if (await wearables.ExistsAsync(id!)) throw new InvalidOperationException($"Nobody can say now what {id} is.");
         return [.. found.Select(thing => new OutfitAsset(AssetLod.Mid, thing, new() { WardrobeSlot = thing.Slot!, Entries = [] }, [], []))];
     }
 

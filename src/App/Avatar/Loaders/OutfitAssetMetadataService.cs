@@ -1,5 +1,7 @@
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Outfits;
+using Moxaris.Engine.Assets;
+using Moxaris.Models;
 
 namespace Moxaris.Components.Avatars;
 
@@ -23,6 +25,11 @@ public sealed class OutfitAssetMetadataService(
         foreach (var metadata in await Task.WhenAll(assetIds.Select(FetchAsync).ToArray()))
             if (metadata.IsValid) assets.Add(metadata);
     }
+
+    public async Task<bool> ExistsAsync(string assetId) => IsInCatalogue(assetId)
+        || (wearableService != null && await wearableService.FetchAsync(assetId) is { } design && IsInCatalogue(design.TemplateId));
+
+    private static bool IsInCatalogue(string id) => AssetCatalogs.Find(id).Count > 0 || AssetCatalogs.Find(UgcTemplate.AddressOf(id)).Count > 0;
 
     /// <summary>The cloud comes last: what the catalogues hold never waits for it.</summary>
     private async Task<OutfitAssetMetadata> FetchMetadataAsync(string assetId)

@@ -19,6 +19,9 @@ public interface IOutfitAssetMetadataService
 
     /// <summary>Adds what is known of them, in the order of the ids.</summary>
     Task FetchAsync(IEnumerable<string?> assetIds, ICollection<OutfitAssetMetadata> assets);
+
+    /// <summary>Tells what is gone for good from what only can't be had now. Throws when there is no answer.</summary>
+    Task<bool> ExistsAsync(string assetId);
 }
 
 internal static class OutfitLoading
