@@ -25,10 +25,17 @@ internal sealed class HeifFile
         SKEncodedOrigin.TopRight, SKEncodedOrigin.RightBottom, SKEncodedOrigin.BottomLeft, SKEncodedOrigin.LeftTop,
     ];
 
+    // Tiles that look alike may share what they are made of, which isn't much.
+    private const int LeastRoom = 1_000_000;
+
     private readonly Dictionary<long, Item> items = [];
+
+    // What is copied out of the file: once into items, and once into the video. A hostile one names its parts again and again.
+    private long room;
 
     private HeifFile(byte[] file)
     {
+        room = LeastRoom + 2L * file.Length;
         var parts = Boxes(Boxes(file).First(box => box.Name == "meta").Content[4..]).ToLookup(part => part.Name, part => part.Content);
         ReadKinds(new(parts["iinf"].First()));
         ReadPlaces(new(parts["iloc"].First()), file, parts["idat"].FirstOrDefault());
@@ -87,15 +94,22 @@ internal sealed class HeifFile
             var source = version > 0 && (list.Number(2) & 15) == 1 ? inside : file;
             list.Take(2);
             var (start, content) = (list.Number(ofStart), new MemoryStream());
-            for (var parts = list.Number(2); parts > 0; parts--)
+            for (var places = new Reader(list.Take(list.Number(2) * (ofIndex + ofOffset + ofLength))); places.Rest > 0;)
             {
-                list.Take(ofIndex);
+                places.Take(ofIndex);
                 var part = new Reader(source);
-                part.Take(start + list.Number(ofOffset));
-                content.Write(part.Take(list.Number(ofLength)).Span);
+                part.Take(start + places.Number(ofOffset));
+                Copy(part.Take(places.Number(ofLength)).Span, content);
             }
             item.Content = content.ToArray();
         }
+    }
+
+    private void Copy(ReadOnlySpan<byte> part, MemoryStream target)
+    {
+        room -= part.Length;
+        if (room < 0) throw new InvalidOperationException("It repeats itself.");
+        target.Write(part);
     }
 
     private void ReadProperties((string Name, ReadOnlyMemory<byte> Content)[] parts)
@@ -136,7 +150,8 @@ internal sealed class HeifFile
         {
             var grid = new Reader(picture.Content);
             grid.Take(2);
-            (rows, columns, tiles) = ((int)grid.Number(1) + 1, (int)grid.Number(1) + 1, picture.Tiles);
+            (rows, columns) = ((int)grid.Number(1) + 1, (int)grid.Number(1) + 1);
+            tiles = [.. picture.Tiles.Take(rows * columns)];
         }
         var format = tiles[0].Kind switch { "hvc1" => "hevc", "av01" => "obu", _ => throw new KeyNotFoundException("No known video.") };
         var video = new MemoryStream();
@@ -180,9 +195,9 @@ internal sealed class HeifFile
     }
 
     /// <summary>What begins with its length here does so with a mark in a video.</summary>
-    private static void WriteHevc(Item tile, MemoryStream video)
+    private void WriteHevc(Item tile, MemoryStream video)
     {
-        var settings = new Reader(tile.Find("hvcC"));
+        var settings = new Reader(tile.VideoSettings);
         settings.Take(21);
         var sizeOfLength = (int)(settings.Number(1) & 3) + 1;
         for (var kinds = settings.Number(1); kinds > 0; kinds--)
@@ -194,20 +209,22 @@ internal sealed class HeifFile
 
         void Write(ReadOnlyMemory<byte> unit)
         {
-            video.Write([0, 0, 0, 1]);
-            video.Write(unit.Span);
+            Copy([0, 0, 0, 1], video);
+            Copy(unit.Span, video);
         }
     }
 
     /// <summary>In a video, a mark of two bytes stands before each frame.</summary>
-    private static void WriteAv1(Item tile, MemoryStream video)
+    private void WriteAv1(Item tile, MemoryStream video)
     {
-        video.Write([0x12, 0]);
-        video.Write(tile.Content.Span);
+        Copy([0x12, 0], video);
+        Copy(tile.Content.Span, video);
     }
 
     private sealed class Item
     {
+        private ReadOnlyMemory<byte>? videoSettings;
+
         public required string Kind { get; init; }
 
         public ReadOnlyMemory<byte> Content { get; set; }
@@ -215,6 +232,9 @@ internal sealed class HeifFile
         public List<Item> Tiles { get; } = [];
 
         public List<(string Name, ReadOnlyMemory<byte> Content)> Properties { get; } = [];
+
+        /// <summary>Looked up once, as a picture may name the same tile many times.</summary>
+        public ReadOnlyMemory<byte> VideoSettings => videoSettings ??= Find("hvcC");
 
         public byte[]? ColorProfile => Properties.Where(property => property.Name == "colr" && !property.Content.Span.StartsWith("nclx"u8))
             .Select(property => property.Content[4..].ToArray()).FirstOrDefault();

@@ -1,3 +1,6 @@
+using System.Buffers.Binary;
+using System.Diagnostics;
+using System.Text;
 using Moxaris.Engine.Graphics;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Video;
@@ -59,5 +62,57 @@ public sealed class OwnPictureTests
         {
             Ffmpeg.Program = "ffmpeg";
         }
+    }
+
+    /// <summary>A hostile photo can name a large part of itself again and again, with a few bytes each time.</summary>
+    [Theory]
+    [InlineData(1, ushort.MaxValue, 1, 50_000)]
+    [InlineData(5_000, 5_000, 1, 50_000)]
+    [InlineData(1, 1, 20_000, 50_000)]
+    [InlineData(20_000, 1, ushort.MaxValue, 0)]
+    public void A_photo_that_repeats_itself_without_end_is_none(int tiles, int mentions, int parts, int partLength)
+    {
+        var photo = Repeating(tiles, mentions, parts, partLength);
+        var (before, watch) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.StartNew());
+        Assert.Null(OwnPicture.ReadSize(photo));
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 50_000_000);
+        Assert.InRange(watch.Elapsed.TotalSeconds, 0, 1);
+    }
+
+    /// <param name="mentions">How often the picture names its tiles, in turns.</param>
+    /// <param name="parts">Of each tile. All of them are the first bytes of the file.</param>
+    private static byte[] Repeating(int tiles, int mentions, int parts, int partLength)
+    {
+        byte[] none = new byte[4], part = partLength > 0 ? [.. none, .. Number(partLength, 4)] : [];
+        return
+        [
+            .. Box("ftyp", "heic"u8.ToArray(), none, "mif1"u8.ToArray()),
+            .. Box("meta", none,
+                Box("pitm", none, Number(0, 2)),
+                Box("iinf", none, Number(tiles + 1, 2), Box("infe", [2, 0, 0, 0], none, "grid"u8.ToArray()),
+                    Many(tiles, i => Box("infe", [2, 0, 0, 0], Number(i + 1, 2), Number(0, 2), "av01"u8.ToArray()))),
+                Box("idat", [0, 0, 255, 255]),
+                Box("iloc", [1, 0, 0, 0], [(byte)(partLength > 0 ? 0x44 : 0), 0], Number(tiles + 1, 2),
+                    Number(0, 2), Number(1, 2), Number(0, 2), Number(1, 2), partLength > 0 ? [.. none, .. Number(4, 4)] : [],
+                    Many(tiles, i => [.. Number(i + 1, 2), .. none, .. Number(parts, 2), .. Many(parts, _ => part)])),
+                Box("iprp", Box("ipco", Box("ispe", none, Number(100, 4), Number(100, 4))), Box("ipma", none, Number(1, 4), [0, 0, 1, 1])),
+                Box("iref", none, Box("dimg", Number(0, 2), Number(mentions, 2), Many(mentions, i => Number(i % tiles + 1, 2))))),
+            .. new byte[partLength],
+        ];
+    }
+
+    private static byte[] Box(string name, params ReadOnlySpan<byte[]> parts)
+    {
+        var content = parts.ToArray().SelectMany(part => part).ToArray();
+        return [.. Number(content.Length + 8, 4), .. Encoding.ASCII.GetBytes(name), .. content];
+    }
+
+    private static byte[] Many(int count, Func<int, byte[]> make) => [.. Enumerable.Range(0, count).SelectMany(make)];
+
+    private static byte[] Number(long number, int size)
+    {
+        var bytes = new byte[8];
+        BinaryPrimitives.WriteInt64BigEndian(bytes, number);
+        return bytes[^size..];
     }
 }
