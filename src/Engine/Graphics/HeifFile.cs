@@ -28,6 +28,8 @@ internal sealed class HeifFile
     // Tiles that look alike may share what they are made of, which isn't much.
     private const int LeastRoom = 1_000_000;
 
+    private static readonly string[] brands = ["mif1", "heic", "heix", "avif"];
+
     private readonly Dictionary<long, Item> items = [];
 
     // What is copied out of the file: once into items, and once into the video. A hostile one names its parts again and again.
@@ -47,10 +49,18 @@ internal sealed class HeifFile
 
     private HeifPicture Picture { get; }
 
+    /// <summary>Its first bytes tell. Films begin alike, but name other brands.</summary>
+    public static bool IsOne(Stream file)
+    {
+        var start = new byte[128];
+        var text = Encoding.Latin1.GetString(start, 0, file.ReadAtLeast(start, start.Length, throwOnEndOfStream: false));
+        return text.IndexOf("ftyp", StringComparison.Ordinal) == 4 && brands.Any(text.Contains);
+    }
+
     /// <summary>Null when it is no such file, or a damaged one.</summary>
     public static HeifPicture? Read(byte[] file)
     {
-        if (file.Length < 8 || !file.AsSpan(4, 4).SequenceEqual("ftyp"u8)) return null;
+        if (!IsOne(new MemoryStream(file))) return null;
         try
         {
             return new HeifFile(file).Picture;

@@ -18,7 +18,8 @@ public static class ImageCodec
     public static (int Width, int Height)? ReadSize(Stream stream)
     {
         using var codec = SKCodec.Create(stream);
-        return codec == null ? null : (codec.Info.Width, codec.Info.Height);
+        // Two zeros are all that a WBMP is known by, and films may begin with them.
+        return codec is null or { EncodedFormat: SKEncodedImageFormat.Wbmp } ? null : (codec.Info.Width, codec.Info.Height);
     }
 
     /// <summary>

@@ -6,6 +6,14 @@ namespace Moxaris.Engine.Graphics;
 /// <summary>Pictures of the user's own: no size is a trick there, and what other programs show is taken.</summary>
 public static class OwnPicture
 {
+    /// <summary>Whether it begins like a picture of a kind that is known. A film needn't be read whole to find out.</summary>
+    public static bool IsOne(Stream file)
+    {
+        if (HeifFile.IsOne(file)) return true;
+        file.Position = 0;
+        return ImageCodec.ReadSize(file) != null;
+    }
+
     /// <summary>Null when it is of no kind that is known.</summary>
     public static (int Width, int Height)? ReadSize(byte[] file) =>
         HeifFile.Read(file) is { } photo ? (photo.Width, photo.Height) : ImageCodec.ReadSize(new MemoryStream(file));

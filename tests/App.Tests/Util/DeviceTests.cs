@@ -98,6 +98,22 @@ public sealed class DeviceTests : AppTest
         Assert.Equal(expected, Run(new ImageImportingService { Patience = patience }.LoadImageFromGallery(false, 500)));
     }
 
+    [Theory]
+    [InlineData("mp4", "000000186674797069736f6d0000020069736f6d6d703432")]
+    [InlineData("mpg", "000001ba44000400")]
+    public void A_film_is_no_picture_and_not_read_whole(string kind, string start)
+    {
+        phone.Picked = Path.Combine(Folders.Data, "film." + kind);
+        using (var film = File.Create(phone.Picked))
+        {
+            film.Write(Convert.FromHexString(start));
+            film.SetLength(900_000_000);
+        }
+        var before = GC.GetTotalAllocatedBytes();
+        Assert.Equal(ImageImportingStatus.Error, Run(import.LoadImageFromGallery(false, 500)));
+        Assert.InRange(GC.GetTotalAllocatedBytes() - before, 0, 100_000_000);
+    }
+
     [Fact]
     public void Who_changes_their_mind_keeps_the_picture_also_after_a_failure()
     {

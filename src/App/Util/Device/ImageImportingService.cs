@@ -73,7 +73,9 @@ public sealed class ImageImportingService : IImageImportingService
         DestroyLastImage();
         try
         {
-            return await Load(LastLoadedImagePath, preserveAspect, maxTargetTextureSize);
+            var status = await Load(LastLoadedImagePath, preserveAspect, maxTargetTextureSize);
+            if (status == ImageImportingStatus.Error) CrashReporter.LogError("Couldn't load texture from " + LastLoadedImagePath);
+            return status;
         }
         catch (Exception exception)
         {
@@ -111,11 +113,7 @@ public sealed class ImageImportingService : IImageImportingService
             if (shorter >= MinTextureSize) largestSide = Math.Max(largestSide, Math.Min(MinTextureSize * longer / shorter + 1, MaxTextureSize));
         }
         var image = await OwnPicture.DecodeAsync(file, largestSide, Path.GetFileNameWithoutExtension(path));
-        if (image == null)
-        {
-            CrashReporter.LogError("Couldn't load texture from " + path);
-            return ImageImportingStatus.Error;
-        }
+        if (image == null) return ImageImportingStatus.Error;
         if (Math.Min(image.Width, image.Height) < MinTextureSize) return Refused(ImageImportingStatus.ImageTooSmall);
         if (Math.Max(image.Width, image.Height) > MaxTextureSize) return Refused(ImageImportingStatus.ImageTooBig);
         LastLoadedImageName = image.Name;
@@ -135,6 +133,8 @@ public sealed class ImageImportingService : IImageImportingService
         try
         {
             if (Directory.Exists(path)) return (ImageImportingStatus.Folder, []);
+            using (var file = File.OpenRead(path))
+                if (!OwnPicture.IsOne(file)) return (ImageImportingStatus.Error, []);
             return new FileInfo(path).Length > MostBytes ? (ImageImportingStatus.ImageTooBig, []) : (ImageImportingStatus.Success, File.ReadAllBytes(path));
         }
         catch (Exception exception) when (exception is FileNotFoundException or DirectoryNotFoundException)
