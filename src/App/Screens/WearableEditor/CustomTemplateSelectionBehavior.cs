@@ -142,9 +142,7 @@ public sealed class CustomTemplateSelectionBehavior : BehaviourBase
     {
         foreach (var filter in CustomTemplateSelectionScreen.Filters) screen.templateFilterBar.SetWaitingFilterCount(filter.ToggleName);
         await Task.WhenAll(CustomTemplateSelectionScreen.Filters.Select(async filter =>
-        {
-            if (await ListAsync(filter.ToggleName) is { } found) screen.templateFilterBar.SetToggleCount(filter.ToggleName, found.Count);
-        }).ToArray());
+            screen.templateFilterBar.SetToggleCount(filter.ToggleName, (await ListAsync(filter.ToggleName))?.Count ?? 0)).ToArray());
     }
 
     private Task<IReadOnlyList<IResourceLocation>?> ListAsync(string category)
