@@ -2,9 +2,11 @@
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 MSBUILDTERMINALLOGGER=off
 
-packages="ffmpeg fontconfig fonts-inter fonts-noto-core fonts-noto-cjk fonts-noto-color-emoji
+needed="ffmpeg fontconfig fonts-inter fonts-noto-core fonts-noto-cjk fonts-noto-color-emoji
  libgl1 libegl1 libgl1-mesa-dri libx11-6 libxext6 libxcursor1 libxi6 libxrandr2 libxss1 libxkbcommon0
  libwayland-client0 libwayland-cursor0 libwayland-egl1 libdbus-1-3 libpulse0"
+# The app does without these. One of them draws the title bar where a Wayland desktop leaves that to programs. Systems offer one, both or none.
+wished="libdecor-0-plugin-1-gtk libdecor-0-plugin-1-cairo"
 
 # Here it tells how far it is.
 doings=artifacts/doings
@@ -15,27 +17,40 @@ for part in Animation Assets Graphics Json Maths Objects Physics; do content_sou
 
 list_missing() {
   local name have; have=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' 2>/dev/null | sed -n 's/ installed$//p')
-  for name in $packages; do grep -qx "$name" <<<"$have" || printf ' %s' "$name"; done
-  # Draws the title bar where a Wayland desktop leaves that to programs. Systems have one of the two, both or none.
-  grep -q '^libdecor-0-plugin-1-' <<<"$have" || apt-cache pkgnames libdecor-0-plugin-1- | sort -r | sed -nE '/-(gtk|cairo)$/{s/^/ /p;q}'
+  for name in $needed; do grep -qx "$name" <<<"$have" || printf ' %s' "$name"; done
+}
+
+# The first that the system offers, unless it has one.
+list_wished() {
+  local name
+  if [[ $(dpkg-query -W -f '${db:Status-Abbrev}' $wished 2>/dev/null) = *ii* ]]; then return 0; fi
+  for name in $wished; do
+    if apt-cache show "$name" >/dev/null 2>&1; then printf ' %s' "$name"; return 0; fi
+  done
+}
+
+# fetch PACKAGES OPTION...
+fetch() {
+  local packages=$1; shift
+  if [ -t 2 ]; then printf '\r\033[K' >&2; fi
+  echo "Installing:$packages" >&2
+  $as apt-get update -qq "$@" >/dev/null \
+    && $as env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "$@" --no-install-recommends $packages >/dev/null
 }
 
 install_packages() {
   command -v dotnet >/dev/null || { echo "The .NET 10 SDK is needed: https://dot.net" >&2; exit 1; }
   if command -v dpkg-query >/dev/null; then
-    local missing; missing=$(list_missing)
-    [ -n "$missing" ] || return 0
-    if [ -t 2 ]; then printf '\r\033[K' >&2; fi
-    echo "Installing:$missing" >&2
-    local as=""; [ "$(id -u)" = 0 ] || as=sudo
+    local missing try=0 as=""; missing=$(list_missing)
+    [ "$(id -u)" = 0 ] || as=sudo
     # A mirror may be out of reach for a moment, or another apt be at work.
-    local try options="-qq -o Acquire::Retries=3 -o DPkg::Lock::Timeout=300"
-    for try in 1 2 3 4 5; do
-      if $as apt-get update $options >/dev/null && missing=$(list_missing) \
-        && $as env DEBIAN_FRONTEND=noninteractive apt-get install -y $options --no-install-recommends $missing >/dev/null; then return 0; fi
+    until [ -z "$missing" ] || fetch "$missing" -o Acquire::Retries=3 -o DPkg::Lock::Timeout=300; do
+      [ $((++try)) -lt 5 ] || return 1
       sleep $((try * 10))
     done
-    return 1
+    # Nobody waits for what is merely wished for, or gives a password.
+    missing=$(list_wished) as=${as:+sudo -n}
+    [ -z "$missing" ] || fetch "$missing" -o Acquire::Retries=0 || true
   elif ! command -v ffmpeg >/dev/null; then
     echo "Please install ffmpeg, and the fonts Inter, Noto and Noto Color Emoji." >&2
   fi
