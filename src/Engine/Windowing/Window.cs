@@ -12,14 +12,15 @@ public sealed unsafe class Window : IDisposable
     // What the system draws around it, at most.
     private const int FrameHeight = 40;
 
-    // Of displays by their size in real pixels: how many of these make a unit, as the Wayland desktop tells it.
-    private static readonly Dictionary<(int Width, int Height), float> waylandScales = [];
+    // As the Wayland desktop tells them, if there is one.
+    private static List<Screen> waylandScreens = [];
 
     private const SDL_WindowFlags unseen = SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
 
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
     private readonly X11Window server;
+    private WaylandWindow? surface;
 
     // Sizes are given as for a display of 100 %, and X11 counts real pixels.
     private readonly float scale = 1;
@@ -63,11 +64,15 @@ public sealed unsafe class Window : IDisposable
     public static bool Prepare(bool isHidden = false)
     {
         if (!isHidden && SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) == 0) AskWayland();
-        // Only X11 tells whether a window is seen, and lets it come forward. Whoever sets the variable of that name decides instead.
+        // Only X11 lets a window come forward by itself. Whoever sets the variable of that name decides instead.
         SDL_SetHint("SDL_VIDEO_DRIVER"u8, isHidden ? "offscreen"u8 : "x11,wayland"u8);
         SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH"u8, "1"u8);
         // Fingers are read as such.
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS"u8, "0"u8);
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) return false;
+        if (!ListScreens().Exists(screen => waylandScreens.Exists(screen.IsBlurred))) return true;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        SDL_SetHint("SDL_VIDEO_DRIVER"u8, "wayland"u8);
         return SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
@@ -132,7 +137,7 @@ public sealed unsafe class Window : IDisposable
     }
 
     /// <summary>Off while it is minimised or lies behind others.</summary>
-    public bool IsSeen => (SDL_GetWindowFlags(window) & unseen) == 0 && !server.IsCovered;
+    public bool IsSeen => (SDL_GetWindowFlags(window) & unseen) == 0 && !server.IsCovered && surface?.IsOverlooked != true;
 
     public bool IsVsynced { set => SDL_GL_SetSwapInterval(value ? 1 : 0); }
 
@@ -142,6 +147,7 @@ public sealed unsafe class Window : IDisposable
         server.SetGround(ground);
         Fill();
         SDL_ShowWindow(window);
+        surface = new(window);
         // What was drawn before may be lost.
         Fill();
 
@@ -189,7 +195,11 @@ public sealed unsafe class Window : IDisposable
         SDL_PushEvent(&e);
     }
 
-    public void Swap() => SDL_GL_SwapWindow(window);
+    public void Swap()
+    {
+        surface?.FollowPicture();
+        SDL_GL_SwapWindow(window);
+    }
 
     /// <summary>Begins or ends text input; the area is where the system shows what is being composed.</summary>
     public void SetTextInput(bool isOn, Vector2 position = default, Vector2 size = default)
@@ -215,23 +225,28 @@ public sealed unsafe class Window : IDisposable
         var isThere = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
         SDL_ResetHint("SDL_VIDEO_WAYLAND_ALLOW_LIBDECOR"u8);
         if (!isThere) return;
-        using var displays = SDL_GetDisplays();
-        for (var i = 0; SDL_GetCurrentVideoDriver() == "wayland" && i < displays?.Count; i++)
-        {
-            var mode = SDL_GetDesktopDisplayMode(displays[i]);
-            if (mode != null) waylandScales[(Pixels(mode->w), Pixels(mode->h))] = mode->pixel_density;
-
-            int Pixels(int units) => (int)MathF.Round(units * mode->pixel_density);
-        }
+        if (SDL_GetCurrentVideoDriver() == "wayland") waylandScreens = ListScreens();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    private static List<Screen> ListScreens()
+    {
+        var screens = new List<Screen>();
+        using var displays = SDL_GetDisplays();
+        for (var i = 0; i < displays?.Count; i++)
+        {
+            SDL_Rect place;
+            var mode = SDL_GetDesktopDisplayMode(displays[i]);
+            if (mode != null && SDL_GetDisplayBounds(displays[i], &place)) screens.Add(new(place.x, place.y, place.w, mode->pixel_density));
+        }
+        return screens;
     }
 
     private static (float Scale, int Width, int Height) FitDisplay(int width, int height)
     {
         var display = SDL_GetPrimaryDisplay();
         var scale = SDL_GetDisplayContentScale(display);
-        var mode = SDL_GetDesktopDisplayMode(display);
-        if (mode != null && waylandScales.TryGetValue((mode->w, mode->h), out var waylandScale)) scale = waylandScale;
+        if (ListScreens() is [var first, ..] && waylandScreens.Find(first.IsSame) is { Width: > 0 } same) scale = first.Width / (float)same.Width;
         SDL_Rect room;
         if (scale == 0 || !SDL_GetDisplayUsableBounds(display, &room)) return (1, width, height);
         var fitting = Math.Min(scale, Math.Min(room.w / (float)width, (room.h - FrameHeight * scale) / height));
@@ -251,11 +266,21 @@ public sealed unsafe class Window : IDisposable
     {
         Gpu.Stop();
         server.Dispose();
+        surface?.Dispose();
         if (helperContext != null) SDL_GL_DestroyContext(helperContext);
         if (helperWindow != null) SDL_DestroyWindow(helperWindow);
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
         SDL_Quit();
+    }
+
+    /// <summary>Where it begins and how wide it is, in units of the desktop, and how many real pixels make one.</summary>
+    private readonly record struct Screen(int X, int Y, int Width, float Density)
+    {
+        public bool IsSame(Screen other) => (X, Y) == (other.X, other.Y);
+
+        /// <summary>Where Wayland has more pixels for the same units, the desktop stretches what comes through X11.</summary>
+        public bool IsBlurred(Screen wayland) => IsSame(wayland) && Width == wayland.Width && Density < wayland.Density;
     }
 }
 
