@@ -89,6 +89,28 @@ public class DialogTests : AppTest
         Assert.Equal((2, button.DisabledState.ButtonColor), (clicks, button.ButtonImage.Color));
     }
 
+    [Theory]
+    [InlineData(0.06f, "Ok", 1)]
+    [InlineData(0.06f, "Cancel", 0)]
+    [InlineData(0.6f, "Ok", 1)]
+    [InlineData(0.6f, "Cancel", 0)]
+    public void An_outline_button_is_clicked_only_where_the_finger_is_lifted_on_it(float held, string liftedOn, int expected)
+    {
+        var dialog = screen.Question("Question", "Delete?", "", "Yes");
+        var clicks = 0;
+        dialog.OkButton!.onClick.Add(() => clicks++);
+        dialog.Show();
+        Run(Waits.Seconds(0.3f));
+        InputQueue.Move(dialog.Node.Find("Ok")!.Position.Xy());
+        InputQueue.Press();
+        Run(Waits.Seconds(held));
+        Assert.Equal(0, clicks);
+        InputQueue.Move(dialog.Node.Find(liftedOn)!.Position.Xy());
+        InputQueue.Release();
+        Run(Waits.Seconds(0.3f));
+        Assert.Equal(expected, clicks);
+    }
+
     [Fact]
     public void Stacked_popups_show_one_blocker_and_close_themselves()
     {

@@ -20,7 +20,7 @@ public sealed class OutlineButtonState
 
 /// <summary>
 /// The button for the one thing to do. A press pushes it in and lets it spring back, and only then is it clicked, so
-/// that the feeling comes before whatever follows.
+/// that the feeling comes before whatever follows. Whoever has second thoughts moves the finger away before lifting it.
 /// </summary>
 public class OutlineButton : Button
 {
@@ -37,7 +37,7 @@ public class OutlineButton : Button
     [Authored] public OutlineButtonState DisabledState = new();
 
     private Routine? playingAnimation;
-    private bool isPressed;
+    private bool isPressed, isHeld, isMeant;
 
     public Listeners onClick => Clicked;
 
@@ -50,29 +50,18 @@ public class OutlineButton : Button
 
     public override void OnPointerDown(PointerEvent e)
     {
-        if (isEnabled) PressButton();
+        if (isEnabled) isHeld = PushIn();
         else PressedInVain.Invoke();
     }
 
-    /// <summary>Whoever drags the list or panel around it doesn't mean the button.</summary>
-    public override void OnPointerUp(PointerEvent e)
-    {
-        if (!isPressed || !e.IsDragging) return;
-        StopAnimating();
-        SetButtonState(LookOf(isEnabled));
-    }
+    public override void OnPointerUp(PointerEvent e) => isHeld = false;
 
-    /// <summary>The press is the click.</summary>
-    public override void OnPointerClick(PointerEvent e) { }
+    /// <summary>The finger was lifted on it.</summary>
+    public override void OnPointerClick(PointerEvent e) => isMeant = isPressed && IsInteractable;
 
     public void PressButton()
     {
-        if (!IsInteractable || isPressed) return;
-        // Whoever presses before it has quite come to life means it all the same.
-        StopAnimating();
-        isPressed = true;
-        Play(Press());
-        if (playingAnimation != null) KeyFocus.WaitFor(playingAnimation);
+        if (PushIn()) isMeant = true;
     }
 
     /// <summary>Fades to the other look. A press that is under way ends without its click.</summary>
@@ -99,7 +88,7 @@ public class OutlineButton : Button
     public void StopAnimating()
     {
         playingAnimation?.Stop();
-        (playingAnimation, isPressed) = (null, false);
+        (playingAnimation, isPressed, isHeld, isMeant) = (null, false, false, false);
     }
 
     protected override void OnCreated()
@@ -120,6 +109,18 @@ public class OutlineButton : Button
 
     private OutlineButtonState LookOf(bool enabled) => enabled ? DefaultState : DisabledState;
 
+    private bool PushIn()
+    {
+        if (!IsInteractable) return false;
+        if (isPressed) return true;
+        // Whoever presses before it has quite come to life means it all the same.
+        StopAnimating();
+        isPressed = true;
+        Play(Press());
+        if (playingAnimation != null) KeyFocus.WaitFor(playingAnimation);
+        return true;
+    }
+
     private void FadeTo(bool enabled)
     {
         StopAnimating();
@@ -137,14 +138,15 @@ public class OutlineButton : Button
     {
         foreach (var wait in Blending(DefaultState, PressedState, AnimationTime / 2, Ease.OutSine)) yield return wait;
         foreach (var wait in Blending(PressedState, DefaultState, AnimationTime / 2, Ease.InOutSine)) yield return wait;
+        while (isHeld) yield return null;
         KeyFocus.WaitFor(null);
         try
         {
-            Clicked.Invoke();
+            if (isMeant) Clicked.Invoke();
         }
         finally
         {
-            (playingAnimation, isPressed) = (null, false);
+            (playingAnimation, isPressed, isMeant) = (null, false, false);
         }
     }
 
