@@ -61,6 +61,14 @@ public class ScrollTests : EngineTest
         Step();
     }
 
+    private static void Tap()
+    {
+        InputQueue.Move(center);
+        InputQueue.Press();
+        Step(4);
+        Release();
+    }
+
     [Fact]
     public void Position_one_is_the_top()
     {
@@ -110,6 +118,35 @@ public class ScrollTests : EngineTest
         Release();
         Step(60);
         Assert.Equal(0, scroll.Content.AnchoredPosition.Y, 0.02f);
+    }
+
+    [Theory]
+    [InlineData("flick", 0)]
+    [InlineData("spring", 0)]
+    [InlineData("wheel", 1)]
+    public void A_press_that_stops_a_list_picks_nothing(string before, int expected)
+    {
+        var scroll = Make<ScrollView>(5000);
+        var cell = scroll.Content!.Node.Add<Surface>().Node.Add<Button>();
+        var clicks = 0;
+        cell.Clicked.Add(() => clicks++);
+        if (before == "wheel")
+        {
+            InputQueue.Move(center);
+            InputQueue.Scroll(-Vector2.UnitY);
+        }
+        else
+        {
+            Press();
+            Drag(before == "flick" ? 10 : -10, 10);
+            Release();
+        }
+        Step(3);
+        Tap();
+        Assert.Equal(expected, clicks);
+        Step(60);
+        Tap();
+        Assert.Equal(expected + 1, clicks);
     }
 
     [Fact]
@@ -176,6 +213,19 @@ public class ScrollTests : EngineTest
         Step(60);
         Assert.Equal("panel 2", pager.Panels[pager.CentredPanel].Node.Name);
         Assert.Equal("centred (3, 3)", events[^1]);
+
+        // What passes can't be pressed, nor held.
+        var pressed = "";
+        foreach (var panel in pager.Panels) panel.Node.Add<Surface>().Node.Add<EventTrigger>().Pressed.Add(_ => pressed += panel.Node.Name);
+        pager.GoToPreviousPanel();
+        Step(3);
+        Tap();
+        Assert.Equal("", pressed);
+        Step(10);
+        Tap();
+        Assert.Equal("panel 1", pressed);
+        pager.GoToNextPanel();
+        Step(60);
 
         // A calm drag goes on from a third of the way.
         Press();

@@ -40,6 +40,7 @@ public class ScrollBehaviour
     [Authored] public float Elasticity = 200;
 
     private float targetPosition, smoothTime;
+    private bool isThrown;
 
     // The part of a notch that has led nowhere yet.
     private float turned;
@@ -70,6 +71,9 @@ public class ScrollBehaviour
     /// <summary>It glides to a certain position.</summary>
     public bool IsTransitioning { get; set; }
 
+    /// <summary>A finger has let it go, and it still moves. A press only stops it then.</summary>
+    public bool IsGliding => isThrown && !IsDragging && MathF.Abs(Speed) > ScrollView.SeenSpeed;
+
     /// <summary>Where it is going, as far as that is certain.</summary>
     public float Goal => IsTransitioning ? targetPosition : Position;
 
@@ -91,6 +95,7 @@ public class ScrollBehaviour
     {
         if (!(deltaTime > 0)) return;
         IsDragging = pointerDown;
+        isThrown |= pointerReleased;
         if (pointerPressed) IsTransitioning = false;
         else if (pointerReleased && !LoopsBack && ElasticClampEnabled) TryElasticClamp();
 
@@ -116,6 +121,7 @@ public class ScrollBehaviour
         if (SnappingEnabled && SnapPosition != null) position = SnapPosition(position, 0);
         // Nothing could bring the list back from there.
         if (!float.IsFinite(position)) return;
+        isThrown = false;
         if (smoothTransition ?? SmoothTransitioning)
         {
             TransitionTo(position, TransitionSmoothTime);

@@ -83,6 +83,7 @@ public sealed class ScrollHandler : Component, IScrollHandler, IPotentialDrag
     // A press on a button in the list is no press for the input handler, but stops the list all the same.
     void IPotentialDrag.OnPotentialDrag(PointerEvent e)
     {
+        if (ScrollBehaviour.IsGliding) e.DropClick();
         if (!ScrollBehaviour.IsTransitioning) ScrollBehaviour.Speed = 0;
     }
 

@@ -12,6 +12,9 @@ namespace Moxaris.Engine.Ui;
 /// </summary>
 public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll, IReveals
 {
+    /// <summary>A list that glides more slowly, in units a second, seems to rest.</summary>
+    public const float SeenSpeed = 20;
+
     private const float ReturnTime = 0.1f;
     private const float SpeedKeptPerSecond = 0.135f;
     private const float WheelTime = 0.06f;
@@ -85,7 +88,12 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public void StopMovement() => (velocity, wheelRest, Jump) = (Vector2.Zero, Vector2.Zero, Vector2.Zero);
 
-    public virtual void OnPotentialDrag(PointerEvent e) => StopMovement();
+    /// <summary>Whoever stops a list that a finger has set going doesn't mean what is there just then. The wheel has no such speed.</summary>
+    public virtual void OnPotentialDrag(PointerEvent e)
+    {
+        if (velocity.Length() > SeenSpeed) e.DropClick();
+        StopMovement();
+    }
 
     public virtual void OnBeginDrag(PointerEvent e)
     {

@@ -15,6 +15,9 @@ public class SnapPager : ScrollView
     private const float SnapTime = 0.08f;
     private const float SwipeSpeed = 250;
 
+    /// <summary>So near its place, what is on a panel is where the finger expects it.</summary>
+    private const float NearEnough = 10;
+
     /// <summary>The part of a panel that a slow drag has to bring into view.</summary>
     private const float EnoughToGoOn = 1 / 3f;
 
@@ -27,6 +30,7 @@ public class SnapPager : ScrollView
     private float speed;
     private float lastPartOfNotch = float.NegativeInfinity;
     private bool isSnapping;
+    private CanvasGroup? group;
 
     /// <summary>The panel that the running drag counts from: the one that the turn before it was going to.</summary>
     private int dragFrom;
@@ -151,8 +155,10 @@ public class SnapPager : ScrollView
 
     protected override void MoveOn(float dt)
     {
-        if (!isSnapping || dt <= 0) return;
         var target = -SelectedPanel * PanelHeight;
+        // Pressed while they pass, it would be the panel that leaves, or what is elsewhere a moment later.
+        (group ??= Content!.Node.GetOrAdd<CanvasGroup>()).BlocksHits = !isSnapping || MathF.Abs(Content!.AnchoredPosition.Y - target) < NearEnough;
+        if (!isSnapping || dt <= 0) return;
         var y = VectorMath.SmoothDamp(Content!.AnchoredPosition.Y, target, ref speed, SnapTime, dt);
         isSnapping = MathF.Abs(y - target) > 0.5f;
         Content.AnchoredPosition = new(Content.AnchoredPosition.X, isSnapping ? y : target);

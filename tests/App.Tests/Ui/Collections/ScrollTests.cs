@@ -47,6 +47,22 @@ public class ScrollTests
     }
 
     [Theory]
+    [InlineData(true, 500)]
+    [InlineData(true, 1000)] // springs back
+    [InlineData(false, 500)]
+    public void A_list_glides_only_after_a_finger_has_let_it_go(bool isThrown, float position)
+    {
+        list.Position = position;
+        if (isThrown) list.Update(true, pointerDown: true, false, 20, 0, Frame);
+        list.Update(false, false, pointerReleased: isThrown, 0, isThrown ? 0 : -1, Frame);
+        Coast(2);
+        Assert.Equal((isThrown, true), (list.IsGliding, list.Speed != 0));
+        list.SetPosition(100, smoothTransition: true);
+        Coast(2);
+        Assert.Equal((false, true), (list.IsGliding, list.Speed != 0));
+    }
+
+    [Theory]
     [InlineData(-1, 700)]
     [InlineData(1, 100)]
     [InlineData(3, 0)]
