@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.UI.Bars;
+using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -45,7 +46,7 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
         var middle = area.Free("Dress");
         middle.Rect.Fill(0, Top, 0, Bottom);
         middle.Node.Add<Image>(set => set.Color = Color.Clear);
-        screen.InteractionController = middle.Node.Add<Button>(set => set.PressedScale = 1);
+        screen.InteractionController = middle.Node.Add<TapArea>(set => set.PressedScale = 1);
         // Without an avatar its view has a button of its own.
         screen.Avatar.Node.MoveLast();
 

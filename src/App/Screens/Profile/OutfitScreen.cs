@@ -1,4 +1,5 @@
 using Moxaris.UI.Bars;
+using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Screens;
@@ -22,7 +23,7 @@ public sealed class OutfitScreen : TavrelScreen<OutfitBehaviour>, IScreenLayout<
         screen.BackButton = page.BackButton("Back");
         var middle = page.Free("Avatar").Stretched();
         middle.Node.Add<Image>(set => set.Color = Color.Clear);
-        screen.MoxariInteractionButton = middle.Node.Add<Button>(set => set.PressedScale = 1);
+        screen.MoxariInteractionButton = middle.Node.Add<TapArea>(set => set.PressedScale = 1);
         screen.UseMyMoxari = page.SecondButton("UseMyAvatar", "Use my avatar");
         page.Gap(BarTemplates.NavBarSpace - StyleSheet.BottomInset);
         // Without an avatar its view has a button of its own.
