@@ -34,12 +34,15 @@ public sealed class OutsideServicesTests : ServicesTest
     [Theory]
     [InlineData("mir", 1)]
     [InlineData("ÄLVA e", 1)]
+    [InlineData("A\u0308lva", 1)]
+    [InlineData("zoë", 1)]
+    [InlineData("\uFFFE", 0)]
     [InlineData("ek mira", 0)]
     public async Task PeopleAreFoundByEitherOfTheirNames(string text, int found)
     {
         var mira = await SignIn("+12025550101", "Mira");
         await Graph(mira, "UpsertUserProfile",
-            new { sub = mira.UserId, prefUsername = "Mira", firstName = "Älva", lastName = "Ek" });
+            new { sub = mira.UserId, prefUsername = "Mira", firstName = "Älva", lastName = "Ek Zoe\u0308\uFFFE" });
         var answer = await Send("GET", $"https://search.moxaris.test/search?query={Uri.EscapeDataString(text)}");
         Assert.Equal(found, answer.Json["creators"]!["hits"]!["hits"]!.AsArray().Count);
     }

@@ -65,5 +65,7 @@ internal static class Users
         call.Backend.Database.Afterwards(db => Names.DeleteUnnamed(db, call.Backend.Media, "userId not in (select userId from users)"));
     }
 
-    public static string Key(string name) => name.Trim().ToLowerInvariant();
+    /// <summary>By this, names are compared: letters may be large or small, and have their accents in themselves or behind them.</summary>
+    // U+FFFE is no character: whoever has it in their name would end everybody's search.
+    public static string Key(string name) => name.Replace('\uFFFE', ' ').Normalize().Trim().ToLowerInvariant();
 }

@@ -19,7 +19,7 @@ internal static class UserSearch
                 """
                 with names as (
                   select userId, nameKey as key from users
-                  union all select userId, lower(trim(coalesce(firstName, '') || ' ' || coalesce(lastName, ''))) from users where nameKey is not null)
+                  union all select userId, nameKey(coalesce(firstName, '') || ' ' || coalesce(lastName, '')) from users where nameKey is not null)
                 select userId, name, trim(coalesce(firstName, '') || ' ' || coalesce(lastName, '')), exists (select 1 from posts where creatorId = userId),
                   max(iif(key = @key, 3.0, iif(instr(key, @key) = 1, 2.0, 1.0)) + 1.0 * length(@key) / length(key)) as score
                 from names join users using (userId) where instr(key, @key) > 0

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Moxaris.LocalServices.Accounts;
 
 namespace Moxaris.LocalServices.Storage;
 
@@ -117,8 +118,7 @@ internal sealed class Database : IDisposable
     {
         connection.Open();
         connection.Execute("pragma synchronous = normal; pragma foreign_keys = on");
-        // SQLite's own knows the letters of English only.
-        connection.CreateFunction("lower", (string? text) => text?.ToLowerInvariant(), isDeterministic: true);
+        connection.CreateFunction("nameKey", (string name) => Users.Key(name), isDeterministic: true);
     }
 
     private static int BringUpToDate(SqliteConnection db)

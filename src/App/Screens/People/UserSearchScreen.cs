@@ -107,8 +107,8 @@ public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService 
     /// <summary>Searches once nobody has typed for a while.</summary>
     public void OnSearchTermUpdated(string newTerm)
     {
-        // Names are shown with an @, which isn't a part of them.
-        midTypeSearchTerm = newTerm.Trim().TrimStart('@');
+        // Names are shown with an @, which isn't a part of them. Accents that come as characters of their own are none more.
+        midTypeSearchTerm = newTerm.Trim().TrimStart('@').Normalize();
         Search(midTypeSearchTerm).Forget();
     }
 
