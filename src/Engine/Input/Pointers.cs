@@ -24,8 +24,8 @@ public static class Pointers
     /// <summary>How far a press must move to be a drag, in pixels.</summary>
     public static int DragThreshold { get; set; } = 10;
 
-    /// <summary>A press there goes on with writing, or begins it.</summary>
-    public static bool IsOverText => FindHandler<IPointerClick>(mouse.Event.Hit)?.Get<InputField>() is { IsInteractable: true };
+    /// <summary>Where a press goes on with writing, or begins it.</summary>
+    public static InputField? FieldBelow => FindHandler<IPointerClick>(mouse.Event.Hit)?.Get<InputField>() is { IsInteractable: true } found ? found : null;
 
     /// <summary>What has the focus: what was pressed last, or chosen by keys.</summary>
     public static Node? Selected

@@ -3,7 +3,7 @@ using Moxaris.Engine.Ui;
 
 namespace Moxaris.Engine.Input;
 
-/// <summary>Tells the window where text is being written, so that the system can show what it composes there.</summary>
+/// <summary>Tells the window where text is being written, so that the system can show there what it offers.</summary>
 public static class TextEntry
 {
     private static Rect? area;

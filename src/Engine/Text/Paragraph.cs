@@ -90,12 +90,53 @@ internal sealed class Paragraph
     /// <summary>Where a caret before that character has its upper end, and how high it is.</summary>
     public (Vector2 Top, float Height) Caret(int character)
     {
-        var place = characters.BinarySearch(character);
-        var caret = block.GetCaretInfo(new CaretPosition(place < 0 ? ~place : place));
-        var line = Math.Clamp(caret.LineIndex, 0, lines.Count - 1);
-        var size = lines[line].Size;
-        return (new(caret.CaretXCoord, Baseline(line) - size * Ascent), size * (Ascent + Descent));
+        var caret = CaretInfo(character);
+        var (top, height) = Extent(Math.Clamp(caret.LineIndex, 0, lines.Count - 1));
+        return (new(caret.CaretXCoord, top), height);
     }
+
+    /// <summary>
+    /// The places that a caret passes from there to the left (-1) or to the right (1). At the end of a line it goes on in the next one
+    /// that way.
+    /// </summary>
+    public IEnumerable<int> PlacesBeside(int character, int way)
+    {
+        // Its first letter says how a text is read.
+        var isReadToTheLeft = block.FontRuns.FirstOrDefault(run => Array.Exists(run.CodePoints.ToArray(), letter => Rune.IsLetter(new(letter))))
+            is { Direction: TextDirection.RTL };
+        var toTheRight = isReadToTheLeft ? -1 : 1;
+        var places = block.CaretIndicies.Where(place => place < characters.Count).Select(place => block.GetCaretInfo(new CaretPosition(place)))
+            .OrderBy(place => place.LineIndex).ThenBy(place => place.CaretXCoord * toTheRight).Select(place => place.CodePointIndex).ToList();
+        var at = places.IndexOf(CaretInfo(character).CodePointIndex);
+        return (way == toTheRight ? places.Skip(at + 1) : places.Take(at).Reverse()).Select(place => characters[place]);
+    }
+
+    /// <summary>What these characters cover, by their upper left corners: where the direction of reading changes, they may lie apart.</summary>
+    public IEnumerable<(Vector2 Top, Vector2 Size)> Boxes(int from, int to)
+    {
+        var (start, end) = (Place(from), Place(to));
+        for (var i = 0; i < lines.Count; i++)
+        {
+            var (top, height) = Extent(i);
+            foreach (var run in block.Lines[i].Runs)
+            {
+                var (first, last) = (Math.Max(run.Start, start), Math.Min(run.End, end));
+                if (first >= last) continue;
+                var (one, other) = (run.GetXCoordOfCodePointIndex(first), run.GetXCoordOfCodePointIndex(last));
+                yield return (new(Math.Min(one, other), top), new(Math.Abs(one - other), height));
+            }
+        }
+    }
+
+    private int Place(int character)
+    {
+        var place = characters.BinarySearch(character);
+        return place < 0 ? ~place : place;
+    }
+
+    private CaretInfo CaretInfo(int character) => block.GetCaretInfo(new CaretPosition(Place(character)));
+
+    private (float Top, float Height) Extent(int line) => (Baseline(line) - lines[line].Size * Ascent, lines[line].Size * (Ascent + Descent));
 
     private void Set(List<TextSpan> spans, float? width, int most)
     {

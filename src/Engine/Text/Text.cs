@@ -109,6 +109,13 @@ public sealed class Text : Graphic, IPreferredSize
         return (Corner + new Vector2(top.X, -top.Y - height), height);
     }
 
+    /// <inheritdoc cref="Paragraph.PlacesBeside"/>
+    public IEnumerable<int> PlacesBeside(int character, int way) => Lines.PlacesBeside(character, way);
+
+    /// <summary>What these characters cover of the rectangle.</summary>
+    public IEnumerable<Rect> BoxesOf(int from, int to) =>
+        Lines.Boxes(from, to).Select(box => new Rect(Corner + new Vector2(box.Top.X, -box.Top.Y - box.Size.Y), box.Size));
+
     /// <summary>The place between characters that is nearest to a point of the rectangle.</summary>
     public int CharacterAt(Vector2 local) => Lines.Find(FromCorner(local)).Nearest;
 

@@ -67,6 +67,8 @@ public sealed unsafe class Window : IDisposable
         // Only X11 lets a window come forward by itself. Whoever sets the variable of that name decides instead.
         SDL_SetHint("SDL_VIDEO_DRIVER"u8, isHidden ? "offscreen"u8 : "x11,wayland"u8);
         SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH"u8, "1"u8);
+        // What an input method composes stands in the field; what it offers for that, it shows itself.
+        SDL_SetHint("SDL_IME_IMPLEMENTED_UI"u8, "composition"u8);
         // Fingers are read as such.
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS"u8, "0"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) return false;
@@ -201,7 +203,7 @@ public sealed unsafe class Window : IDisposable
         SDL_GL_SwapWindow(window);
     }
 
-    /// <summary>Begins or ends text input; the area is where the system shows what is being composed.</summary>
+    /// <summary>Begins or ends text input; beside the area the system shows what it offers.</summary>
     public void SetTextInput(bool isOn, Vector2 position = default, Vector2 size = default)
     {
         if (isOn)

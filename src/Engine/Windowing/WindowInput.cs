@@ -18,9 +18,12 @@ public static class WindowInput
 
     private static ulong released;
 
+    // A field that is left takes what was being composed there. Some input methods send that themselves as well, a moment later.
+    private static string composed = "", taken = "";
+
     private static readonly Dictionary<SDL_Keycode, Key> keys = new()
     {
-        [SDL_Keycode.SDLK_BACKSPACE] = Key.Backspace, [SDL_Keycode.SDLK_DELETE] = Key.Delete,
+        [SDL_Keycode.SDLK_BACKSPACE] = Key.Backspace, [SDL_Keycode.SDLK_DELETE] = Key.Delete, [SDL_Keycode.SDLK_INSERT] = Key.Insert,
         [SDL_Keycode.SDLK_RETURN] = Key.Enter, [SDL_Keycode.SDLK_KP_ENTER] = Key.Enter,
         [SDL_Keycode.SDLK_ESCAPE] = Key.Escape, [SDL_Keycode.SDLK_TAB] = Key.Tab, [SDL_Keycode.SDLK_SPACE] = Key.Space,
         [SDL_Keycode.SDLK_LEFT] = Key.Left, [SDL_Keycode.SDLK_RIGHT] = Key.Right,
@@ -32,13 +35,22 @@ public static class WindowInput
         [SDL_Keycode.SDLK_LALT] = Key.Alt, [SDL_Keycode.SDLK_RALT] = Key.Alt,
     };
 
+    /// <summary>What the keypad does where it types no digits.</summary>
+    private static readonly Dictionary<SDL_Scancode, Key> keypad = new()
+    {
+        [SDL_Scancode.SDL_SCANCODE_KP_7] = Key.Home, [SDL_Scancode.SDL_SCANCODE_KP_8] = Key.Up, [SDL_Scancode.SDL_SCANCODE_KP_9] = Key.PageUp,
+        [SDL_Scancode.SDL_SCANCODE_KP_4] = Key.Left, [SDL_Scancode.SDL_SCANCODE_KP_6] = Key.Right,
+        [SDL_Scancode.SDL_SCANCODE_KP_1] = Key.End, [SDL_Scancode.SDL_SCANCODE_KP_2] = Key.Down, [SDL_Scancode.SDL_SCANCODE_KP_3] = Key.PageDown,
+        [SDL_Scancode.SDL_SCANCODE_KP_0] = Key.Insert, [SDL_Scancode.SDL_SCANCODE_KP_PERIOD] = Key.Delete,
+    };
+
     /// <summary>From now on the events of this window are the user's input.</summary>
     public static void ReadInput(this Window window)
     {
         window.Event += e => Report(window, e);
         TextEntry.HasScreenKeyboard = SDL_HasScreenKeyboardSupport();
         TextEntry.Changed += area => ShowTextArea(window, area);
-        FrameLoop.Add(FrameStep.Input, () => window.HasTextPointer = Pointers.IsOverText, int.MaxValue);
+        FrameLoop.Add(FrameStep.Input, () => window.HasTextPointer = Pointers.FieldBelow != null, int.MaxValue);
     }
 
     private static void ShowTextArea(Window window, Rect? area)
@@ -46,6 +58,7 @@ public static class WindowInput
         if (area is not { } place)
         {
             window.SetTextInput(false);
+            if (composed.Length > 0) (taken, composed) = (composed, "");
             return;
         }
         var windowSize = new Vector2(window.PixelSize.Width, window.PixelSize.Height) / window.PixelDensity;
@@ -96,6 +109,7 @@ public static class WindowInput
                 InputQueue.Scroll(new(e.wheel.x, e.wheel.y));
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                taken = "";
                 InputQueue.KeyDown(ToKey(e.key), ToModifiers(e.key.mod), e.key.repeat);
                 // The system makes texts of keys only for fields. Elsewhere letters search.
                 if (TextEntry.Area == null && ToLetter(e.key) is { } letter) InputQueue.Type(letter);
@@ -104,10 +118,13 @@ public static class WindowInput
                 InputQueue.KeyUp(ToKey(e.key));
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT when e.text.GetText() is { Length: > 0 } text:
-                InputQueue.Type(text);
+                if (text != taken) InputQueue.Type(text);
+                taken = "";
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                InputQueue.Compose(e.edit.GetText() ?? "", Math.Max(e.edit.start, 0));
+                composed = e.edit.GetText() ?? "";
+                if (composed.Length > 0) taken = "";
+                InputQueue.Compose(composed, CaretIn(composed, e.edit.start, e.edit.length));
                 break;
         }
 
@@ -118,6 +135,10 @@ public static class WindowInput
             InputQueue.Touch((int)e.tfinger.fingerID, phase, ToPhone(window, e.tfinger.x * size.X, e.tfinger.y * size.Y), AgeOf(e.tfinger.timestamp));
         }
     }
+
+    /// <summary>Behind the part that is being chosen, which is counted in whole characters; at the end where none is told.</summary>
+    private static int CaretIn(string text, int start, int length) =>
+        start < 0 ? text.Length : text.EnumerateRunes().Take(start + Math.Max(length, 0)).Sum(character => character.Utf16SequenceLength);
 
     private static double AgeOf(ulong timestamp) => (SDL_GetTicksNS() - timestamp) / 1e9;
 
@@ -135,6 +156,9 @@ public static class WindowInput
     private static Key ToKey(SDL_KeyboardEvent e)
     {
         if (keys.TryGetValue(e.key, out var key)) return key;
+        // Shift does there what Num Lock does, or undoes it.
+        var typesDigits = e.mod.HasFlag(SDL_Keymod.SDL_KMOD_NUM) != ToModifiers(e.mod).HasFlag(KeyModifiers.Shift);
+        if (keypad.TryGetValue(e.scancode, out key)) return typesDigits ? Key.None : key;
         if (e.key is >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z) return Key.A + (int)(e.key - SDL_Keycode.SDLK_A);
         if (e.key is >= SDL_Keycode.SDLK_F1 and <= SDL_Keycode.SDLK_F12) return Key.F1 + (int)(e.key - SDL_Keycode.SDLK_F1);
         // The row of digits gives other characters in some countries.

@@ -35,6 +35,36 @@ public class WindowInputTests : PictureTest
         Assert.Equal([new(Key.C, KeyModifiers.Control), new(Key.B), new(Text: "b"), new(Text: "é")], Keyboard.Events);
     }
 
+    [Theory]
+    [InlineData(SDL_Scancode.SDL_SCANCODE_KP_4, SDL_Keymod.SDL_KMOD_NONE, Key.Left)]
+    [InlineData(SDL_Scancode.SDL_SCANCODE_KP_4, SDL_Keymod.SDL_KMOD_NUM, Key.None)]
+    // This one types a digit, too.
+    [InlineData(SDL_Scancode.SDL_SCANCODE_KP_4, SDL_Keymod.SDL_KMOD_LSHIFT, Key.None)]
+    [InlineData(SDL_Scancode.SDL_SCANCODE_KP_PERIOD, SDL_Keymod.SDL_KMOD_NONE, Key.Delete)]
+    public void The_keypad_moves_where_it_types_nothing(SDL_Scancode place, SDL_Keymod held, Key key)
+    {
+        Push(new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, scancode = place, mod = held } });
+        Window.PumpEvents();
+        Step();
+        Assert.Equal(key, Assert.Single(Keyboard.Events).Key);
+    }
+
+    [Fact]
+    public unsafe void What_a_field_took_from_an_input_method_is_not_typed_once_more()
+    {
+        TextEntry.Area = new(Vector2.Zero, Vector2.One);
+        fixed (byte* text = "𠮷ほ"u8)
+        {
+            Push(new() { edit = new() { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = text, start = 0, length = 1 } });
+            Window.PumpEvents();
+            TextEntry.Area = null;
+            for (var i = 0; i < 2; i++) Push(new() { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = text } });
+            Window.PumpEvents();
+        }
+        Step();
+        Assert.Equal([new(Text: "𠮷ほ", IsComposition: true, Caret: "𠮷".Length), new(Text: "𠮷ほ")], Keyboard.Events);
+    }
+
     [Fact]
     public void A_short_press_that_is_told_twice_counts_once()
     {

@@ -44,6 +44,19 @@ public class TextTests : EngineTest
             Assert.Equal(character, text.CharacterAt(text.CaretAt(character).Position + new Vector2(0.1f, 5)));
     }
 
+    [Fact]
+    public void A_part_of_a_text_that_is_read_both_ways_is_where_its_letters_are()
+    {
+        var text = Make("a<link=part>b אב</link>גד cd", 300);
+        text.IsRich = true;
+        var (boxes, first) = (text.BoxesOf(1, 5).ToList(), text.CaretAt(0).Position);
+        for (var x = 0.5f; x < text.LaidOutWidth; x++)
+        {
+            var point = first + new Vector2(x, 8);
+            Assert.Equal(text.LinkAt(point) != null, boxes.Exists(box => box.Contains(point)));
+        }
+    }
+
     /// <summary>Letters have a black heart and digits of their own.</summary>
     [Theory]
     [InlineData("❤️")]

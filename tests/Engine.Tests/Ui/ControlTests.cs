@@ -46,7 +46,15 @@ public class ControlTests : EngineTest
     [InlineData("an emoji goes as a whole", "hi👩🏽‍🎤", "Backspace", "hi")]
     [InlineData("a letter with its mark too", "ae\u0301b", "Home Right Delete", "ab")]
     [InlineData("words", "one two", "Ctrl+Backspace", "one ")]
-    [InlineData("cut and paste", "ab", "Ctrl+A Ctrl+X Ctrl+V Ctrl+V", "abab")]
+    [InlineData("words between wide spaces", "東京　大阪", "Ctrl+Left x Ctrl+Backspace Home Ctrl+Delete", "　大阪")]
+    [InlineData("Backspace takes a mark in Hindi", "हिन्दी", "Backspace", "हिन्द")]
+    [InlineData("in Thai", "น้ำ", "Backspace Backspace", "น")]
+    [InlineData("and in Hebrew", "שָ", "Backspace", "ש")]
+    [InlineData("Delete takes all of a letter", "น้ำใจ", "Home Delete", "ใจ")]
+    [InlineData("Left goes left", "אבג", "Home Left Left x Shift+Left y Right Right Right z", "zאבxy")]
+    [InlineData("also where the direction changes", "abc אבג def", "Left Left Left Left Left x", "abc אxבג def")]
+    [InlineData("and by words", "אב גד הו", "Home Ctrl+Left x Ctrl+Left y Ctrl+Right z", "אבx zגדy הו")]
+    [InlineData("cut and paste", "ab", "Ctrl+A Ctrl+X Ctrl+V Shift+Insert", "abab")]
     [InlineData("typing replaces the selection", "abc", "Shift+Left Shift+Left x", "ax")]
     [InlineData("composed text counts when it is done", "x", "~に ~にほ ~ 日本", "x日本")]
     public void Fields_edit_text(string what, string before, string keys, string after)
@@ -55,6 +63,33 @@ public class ControlTests : EngineTest
         Focus(field);
         foreach (var key in keys.Split(' ')) Send(key);
         Assert.True(after == field.Value, $"{what}: {field.Value}");
+    }
+
+    [Fact]
+    public void What_is_being_composed_stands_in_the_field_and_stays_there_when_one_goes_on_elsewhere()
+    {
+        var field = MakeField("ab");
+        Focus(field);
+        Send("~に");
+        Assert.Equal(("abに", "ab"), (field.Label.Content, field.Value));
+        Tap(new(-99, 0));
+        Assert.Equal("abに", field.Value);
+        Send("~ほ");
+        Tap(new(0, 200));
+        Pointers.Selected = null;
+        Assert.Equal("ほabに", field.Value);
+    }
+
+    [Fact]
+    public void The_middle_button_pastes_what_was_marked_last()
+    {
+        var field = MakeField("ab\tc");
+        Focus(field);
+        foreach (var key in (string[])["Shift+Left", "Shift+Left", "Right"]) Send(key);
+        InputQueue.Move(VirtualScreen.Size / 2 - new Vector2(99, 0) * canvas.ScaleFactor);
+        InputQueue.Press(MouseButton.Middle);
+        Step();
+        Assert.Equal(" cab\tc", field.Value);
     }
 
     [Fact]

@@ -22,7 +22,7 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
 
     [Authored] private string value = "";
     private string composed = "";
-    private int caret, anchor;
+    private int caret, anchor, composedCaret;
     private float caretShownSince, pressedAt = float.MinValue;
 
     /// <summary>Shows the value. It may be wider than its parent, which clips it.</summary>
@@ -68,6 +68,8 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
 
     private WritingHistory.Moment Now => new(value, anchor, caret);
 
+    private string Marked => value[Math.Min(anchor, caret)..Math.Max(anchor, caret)];
+
     public void SetSilently(string newValue)
     {
         value = newValue ?? "";
@@ -107,8 +109,8 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
     public override void OnDeselect()
     {
         if (!IsFocused) return;
+        TakeComposed();
         IsFocused = false;
-        composed = "";
         anchor = caret;
         pressedAt = float.MinValue;
         TextEntry.Area = null;
@@ -120,11 +122,10 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
     public override void OnPointerDown(PointerEvent e)
     {
         if (!IsInteractable) return;
-        caret = CharacterAt(e.Position);
-        if (!Keyboard.IsHeld(Key.Shift)) anchor = caret;
+        TakeComposed();
+        Move(CharacterAt(e.Position), Keyboard.IsHeld(Key.Shift));
         if (Clock.RealTime - pressedAt < DoublePressSeconds) SelectWord();
         pressedAt = Clock.RealTime;
-        Show();
     }
 
     public void OnPointerClick(PointerEvent e) { }
@@ -133,9 +134,7 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
 
     public void OnDrag(PointerEvent e)
     {
-        if (!IsFocused) return;
-        caret = CharacterAt(e.Position);
-        Show();
+        if (IsFocused) Move(CharacterAt(e.Position), extends: true);
     }
 
     protected internal override void OnEnabled() => Show();
@@ -149,6 +148,7 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
 
     protected internal override void OnUpdate()
     {
+        if (Mouse.IsDown(MouseButton.Middle) && Pointers.FieldBelow == this) PasteMarked();
         if (!IsFocused) return;
         // Something else was pressed meanwhile: the next press here is a first one.
         if (Mouse.IsDown() && pressedAt != Clock.RealTime) pressedAt = float.MinValue;
@@ -162,7 +162,7 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         if (e.IsComposition)
         {
             if (!string.IsNullOrEmpty(e.Text)) Delete(caret);
-            composed = e.Text ?? "";
+            (composed, composedCaret) = (e.Text ?? "", e.Caret);
             Show();
             return;
         }
@@ -176,24 +176,25 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         var extends = e.Modifiers.HasFlag(KeyModifiers.Shift);
         switch (e.Key)
         {
-            case Key.Left: Move(anchor != caret && !extends ? Math.Min(anchor, caret) : Previous(caret, isCommand), extends); break;
-            case Key.Right: Move(anchor != caret && !extends ? Math.Max(anchor, caret) : Next(caret, isCommand), extends); break;
+            case Key.Left: Move(Aside(-1, isCommand, extends), extends); break;
+            case Key.Right: Move(Aside(1, isCommand, extends), extends); break;
             case Key.Home: Move(0, extends); break;
             case Key.End: Move(value.Length, extends); break;
             case Key.Up: Move(Beside(1, 0), extends); break;
             case Key.Down: Move(Beside(-1, value.Length), extends); break;
-            case Key.Backspace: Delete(anchor != caret ? caret : Previous(caret, isCommand)); break;
-            case Key.Delete: Delete(anchor != caret ? caret : Next(caret, isCommand)); break;
+            case Key.Backspace: Delete(anchor != caret ? caret : isCommand ? WordEdge(-1) : LastPart()); break;
+            case Key.Delete: Delete(anchor != caret ? caret : isCommand ? WordEdge(1) : Next(caret)); break;
             case Key.Enter:
                 if (Submitted.IsEmpty) KeyFocus.PressMain();
                 Submitted.Invoke(value);
                 Deactivate();
                 break;
             case Key.Escape: Deactivate(); break;
-            case Key.A when isCommand: SelectAll(); break;
+            case Key.A when isCommand: Mark(0, value.Length); break;
             case Key.C when isCommand: Copy(); break;
             case Key.X when isCommand && Copy(): Delete(caret); break;
-            case Key.V when isCommand: Insert(Clipboard.Text.ReplaceLineEndings(" "), WritingHistory.Way.AtOnce); break;
+            case Key.V when isCommand: Paste(Clipboard.Text); break;
+            case Key.Insert when extends: Paste(Clipboard.Text); break;
             case Key.Z when isCommand && !extends: GoTo(history.Undo(Now)); break;
             case Key.Z or Key.Y when isCommand: GoTo(history.Redo(Now)); break;
         }
@@ -202,8 +203,28 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
     private bool Copy()
     {
         if (anchor == caret) return false;
-        Clipboard.Text = value[Math.Min(anchor, caret)..Math.Max(anchor, caret)];
+        Clipboard.Text = Marked;
         return true;
+    }
+
+    private void Paste(string text) => Insert(text.ReplaceLineEndings(" ").Replace('\t', ' '), WritingHistory.Way.AtOnce);
+
+    private void PasteMarked()
+    {
+        Pointers.Selected = Node;
+        TakeComposed();
+        Move(CharacterAt(Mouse.Position), extends: false);
+        Paste(Clipboard.Marked);
+    }
+
+    /// <summary>Whoever goes on elsewhere keeps what was being composed, and the system begins anew.</summary>
+    private void TakeComposed()
+    {
+        if (composed.Length == 0) return;
+        TextEntry.Area = null;
+        var text = composed;
+        composed = "";
+        Insert(text);
     }
 
     private void GoTo(WritingHistory.Moment? moment)
@@ -249,8 +270,10 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
 
     private void SelectWord()
     {
-        anchor = value.AsSpan(0, caret).LastIndexOf(' ') + 1;
-        caret = value.IndexOf(' ', caret) is >= 0 and var space ? space : value.Length;
+        var (start, end) = (caret, caret);
+        while (start > 0 && !char.IsWhiteSpace(value[start - 1])) start--;
+        while (end < value.Length && !char.IsWhiteSpace(value[end])) end++;
+        Mark(start, end);
     }
 
     private void Delete(int until)
@@ -265,26 +288,55 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         Changed.Invoke(value);
     }
 
-    private void Move(int to, bool extends)
+    private void Move(int to, bool extends) => Mark(extends ? anchor : to, to);
+
+    /// <summary>What people mark themselves can be pasted anywhere, without being copied first.</summary>
+    private void Mark(int from, int to)
     {
-        caret = to;
-        if (!extends) anchor = to;
+        (anchor, caret) = (from, to);
+        if (from != to) Clipboard.Marked = Marked;
         Show();
     }
 
-    // What a reader takes for one character can be several: letters with marks, most emoji.
-    private int Previous(int from, bool isWord)
+    /// <summary>The next place to the left (-1) or right (1) of the caret, or the next edge of a word; of what is marked, the edge there.</summary>
+    private int Aside(int way, bool isWord, bool extends)
     {
-        if (isWord) return from == 0 ? 0 : value.AsSpan(0, from).TrimEnd().LastIndexOf(' ') + 1;
-        var at = 0;
-        for (var next = 0; next < from; next = Next(next, isWord: false)) at = next;
+        var (first, last) = (Math.Min(anchor, caret), Math.Max(anchor, caret));
+        if (first != last && !extends) return Label.PlacesBeside(first, way).FirstOrDefault() > first ? last : first;
+        var to = caret;
+        foreach (var place in Label.PlacesBeside(caret, way))
+        {
+            var isForward = place > to;
+            to = place;
+            if (!isWord || IsWordEdge(place, isForward)) break;
+        }
+        return to;
+    }
+
+    /// <summary>Whoever goes forward stops after a word, and before it on the way back.</summary>
+    private bool IsWordEdge(int at, bool isForward)
+    {
+        if (at == 0 || at == value.Length) return true;
+        var (before, after) = (char.IsWhiteSpace(value[at - 1]), char.IsWhiteSpace(value[at]));
+        return before != after && after == isForward;
+    }
+
+    private int WordEdge(int step)
+    {
+        var at = Math.Clamp(caret + step, 0, value.Length);
+        while (!IsWordEdge(at, step > 0)) at += step;
         return at;
     }
 
-    private int Next(int from, bool isWord)
+    // What a reader takes for one character can be several: letters with marks, most emoji.
+    private int Next(int from) => from + StringInfo.GetNextTextElementLength(value.AsSpan(from));
+
+    /// <summary>Where the last thing before the caret begins that was typed by itself: a letter, a mark on one, a whole emoji.</summary>
+    private int LastPart()
     {
-        if (isWord) return value.IndexOf(' ', Math.Min(from + 1, value.Length)) is >= 0 and var space ? space : value.Length;
-        return from + StringInfo.GetNextTextElementLength(value.AsSpan(from));
+        var at = 0;
+        for (var next = 0; next < caret; next = Next(next)) at = next;
+        return caret > 0 && char.IsLetter(value, at) ? caret - (char.IsLowSurrogate(value[caret - 1]) ? 2 : 1) : at;
     }
 
     /// <summary>The place above or below the caret; on the last line that way, its end.</summary>
@@ -313,9 +365,8 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
             Label.Rect.AnchoredPosition = Vector2.Zero;
             return;
         }
-        var (end, height) = Label.CaretAt(caret + composed.Length);
-        var start = Label.CaretAt(composed.Length > 0 ? caret : anchor).Position;
-        Selection.Enabled = start != end;
+        var (end, height) = Label.CaretAt(composed.Length > 0 ? caret + composedCaret : caret);
+        Selection.Enabled = anchor != caret || composed.Length > 0;
         Caret.Enabled = anchor == caret;
         // The part around the caret stays in sight, and no room is left empty that text could fill.
         var (view, own) = (Label.Rect.Parent!.Rect, Label.Rect);
@@ -331,8 +382,7 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         (Selection.Rect.AnchorMin, Selection.Rect.AnchorMax, Selection.Rect.Pivot) = (own.AnchorMin, own.AnchorMax, own.Pivot);
         (Selection.Rect.AnchoredPosition, Selection.Rect.SizeDelta) = (own.AnchoredPosition, own.SizeDelta);
         // What is still being composed is underlined.
-        var isForward = start.Y > end.Y || start.Y == end.Y && start.X <= end.X;
-        Selection.Mark(isForward ? start : end, isForward ? end : start, composed.Length > 0 ? 2 : height);
+        Selection.Mark(Label.BoxesOf(Math.Min(anchor, caret), Math.Max(anchor, caret) + composed.Length), composed.Length > 0);
         var corner = Label.Node.ToWorldPoint(end.WithZ());
         TextEntry.Area = new(corner.Xy(), new Vector2(2, height) * Label.Node.LossyScale.Xy());
     }

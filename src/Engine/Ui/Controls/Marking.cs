@@ -1,36 +1,26 @@
 using System.Numerics;
-using Moxaris.Engine.Maths;
 
 namespace Moxaris.Engine.Ui;
 
-/// <summary>Marks a part of a text: a box on each of its lines.</summary>
+/// <summary>Marks a part of a text, or underlines it.</summary>
 public sealed class Marking : Graphic
 {
-    private Vector2 start, end;
-    private float height;
+    private const float LineWidth = 2;
 
-    /// <param name="from">Where the part begins, at the lower end of its first line.</param>
-    /// <param name="to">The same where it ends, on its last one.</param>
-    public void Mark(Vector2 from, Vector2 to, float lineHeight)
+    private List<Rect> boxes = [];
+    private bool isLine;
+
+    /// <param name="part">What its letters cover.</param>
+    public void Mark(IEnumerable<Rect> part, bool isUnderlined)
     {
-        Set(ref start, from);
-        Set(ref end, to);
-        Set(ref height, lineHeight);
+        var marked = part.ToList();
+        if (!marked.SequenceEqual(boxes)) Set(ref boxes, marked);
+        Set(ref isLine, isUnderlined);
     }
 
     protected internal override void Paint(UiMesh mesh)
     {
-        var (left, right) = (Rect.Rect.Min.X, Rect.Rect.Max.X);
-        if (start.Y == end.Y)
-        {
-            Add(start.X, end.X, start.Y, start.Y + height);
-            return;
-        }
-        Add(start.X, right, start.Y, start.Y + height);
-        Add(left, right, end.Y + height, start.Y);
-        Add(left, end.X, end.Y, end.Y + height);
-
-        void Add(float from, float to, float bottom, float top) =>
-            mesh.AddQuad(new(new(from, bottom), new(to - from, top - bottom)), Vector2.Zero, Vector2.One, Color);
+        foreach (var box in boxes)
+            mesh.AddQuad(isLine ? new(box.Min, new(box.Width, LineWidth)) : box, Vector2.Zero, Vector2.One, isLine ? Color.WithAlpha(1) : Color);
     }
 }

@@ -24,7 +24,7 @@ internal sealed class WritingHistory
         future.Clear();
         (last, lastWay, changedAt) = (after, way, Clock.RealTime);
 
-        bool BeginsWord() => before.Caret > 0 && before.Text[before.Caret - 1] == ' ' && after.Text[before.Caret] != ' ';
+        bool BeginsWord() => before.Caret > 0 && char.IsWhiteSpace(before.Text[before.Caret - 1]) && !char.IsWhiteSpace(after.Text[before.Caret]);
     }
 
     /// <summary>Whoever is told of a change may put it into a form, which is no step.</summary>
