@@ -68,7 +68,7 @@ public sealed class LookStage : Component
             .Add<Image>(image => (image.Color, image.IsHitBeside) = (Color.Clear, true));
         touch.Rect.Fill();
         interaction = touch.Node.Add<MoxariInteractionController>();
-        interaction.Scrolled += Cameras.CameraController.ComeNearer;
+        interaction.Approached += Cameras.CameraController.ComeNearer;
         picture.IsActive = false;
 
         ServiceManager.RegisterSelf(equipment);

@@ -152,11 +152,9 @@ internal static class InputControl
         ["<Mouse>/leftButton"] = () => Pressed(Mouse.IsHeld(MouseButton.Left)),
         ["<Mouse>/rightButton"] = () => Pressed(Mouse.IsHeld(MouseButton.Right)),
         ["<Mouse>/position"] = () => Mouse.Position,
-        ["<Touchscreen>/primaryTouch/press"] = () => Pressed(Primary is { Phase: not TouchPhase.Ended }),
-        ["<Touchscreen>/primaryTouch/position"] = () => Primary?.Position,
+        ["<Touchscreen>/primaryTouch/press"] = () => Pressed(Touches.All.Count > 0 && Mouse.IsHeld()),
+        ["<Touchscreen>/primaryTouch/position"] = () => Touches.All.Count > 0 ? Mouse.Position : null,
     };
-
-    private static Touch? Primary => Touches.All.Count > 0 ? Touches.All[0] : null;
 
     public static Vector2? Read(string path) => readers.TryGetValue(path, out var read) ? read() : null;
 

@@ -72,7 +72,7 @@ public static class InputQueue
         reports.RemoveRange(0, taken);
         known = reports.Count;
         Mouse.EndFrame();
-        if (Touches.OnScreen is [.., var last]) Mouse.Follow(last);
+        if (Touches.Latest is { } finger) Mouse.Follow(finger);
     }
 
     internal static void Reset()

@@ -33,6 +33,7 @@ public static class Mouse
     internal static bool IsGivenUp { get; private set; }
 
     private static Vector2 lastPosition;
+    private static int followed;
 
     internal static void BeginFrame()
     {
@@ -70,10 +71,13 @@ public static class Mouse
         return true;
     }
 
+    /// <summary>Between two fingers that overlap, the button is let go for a frame: each of them is a press.</summary>
     internal static void Follow(Touch finger)
     {
-        (Position, Delta, IsGivenUp) = (finger.Position, finger.Delta, finger.Phase == TouchPhase.Cancelled);
-        (held[0], switched[0]) = (!finger.IsOver, finger.IsOver || finger.Phase == TouchPhase.Began);
+        var isNext = held[0] && followed != finger.Id;
+        if (!isNext) (Position, Delta, followed) = (finger.Position, finger.Delta, finger.Id);
+        var isHeld = !isNext && !finger.IsOver;
+        (held[0], switched[0]) = (isHeld, isHeld != held[0]);
     }
 
     internal static void Turn(Vector2 notches) => Wheel += notches;

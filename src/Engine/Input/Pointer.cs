@@ -28,7 +28,11 @@ internal sealed class Pointer(int id)
         if (isDown && Pointers.IsSecondOfTwo(position)) HoldWhatIsBelow();
         else if (isDown) Press();
         else if (Event.Dragged == null && held != null && !(held.IsAlive() && held.IsActiveInHierarchy)) HoldWhatIsBelow();
-        if (Event.Dragged != null && delta != Vector2.Zero && !isDown && !isOneOfTwo) Drag();
+        if (Event.Dragged != null && delta != Vector2.Zero && !isDown)
+        {
+            if (isOneOfTwo) Pinch();
+            else Drag();
+        }
         if (phase == TouchPhase.Cancelled) Event.DropClick();
         if (phase is TouchPhase.Ended or TouchPhase.Cancelled) Release();
     }
@@ -61,9 +65,8 @@ internal sealed class Pointer(int id)
         if (Pointers.Takes(hit)) Pointers.Selected = Pointers.FindHandler<ISelect>(hit);
         Event.ClickTarget = Pointers.FindHandler<IPointerClick>(hit);
         Event.Pressed = Pointers.FindHandler<IPointerDown>(hit) ?? Event.ClickTarget;
-        // What one finger holds, no other presses.
-        var isTaken = Event.Pressed != null && Pointers.Others(this).Any(other => other.Event.Pressed == Event.Pressed);
-        if (isTaken) (Event.Pressed, Event.ClickTarget) = (null, null);
+        // What one finger rests on, another one takes over.
+        if (Event.Pressed != null) Pointers.Others(this).FirstOrDefault(other => other.Event.Pressed == Event.Pressed)?.LetGo();
         Pointers.Send<IPointerDown>(Event.Pressed, Event, static (handler, e) => handler.OnPointerDown(e));
         Pointers.Send<IPotentialDrag>(Event.Dragged, Event, static (handler, e) => handler.OnPotentialDrag(e));
     }
@@ -81,10 +84,10 @@ internal sealed class Pointer(int id)
     {
         held = hit;
         (Event.PressPosition, Event.PressCamera) = (Event.Position, hit?.GetAbove<Canvas>()?.Camera);
-        (Event.Dragged, Event.DragsAtOnce, Event.YieldsToTwo) = (Pointers.FindHandler<IDrag>(hit), false, false);
-        if (Event.Dragged == null || Pointers.Others(this).FirstOrDefault(other => other.Event.Dragged == Event.Dragged) is not { } before) return;
+        (Event.Dragged, Event.DragsAtOnce) = (Pointers.FindHandler<IDrag>(hit), false);
+        if (Event.Dragged == null || FindOther() is not { } before) return;
         // A list follows the finger that came last, also when another one rests on it.
-        isOneOfTwo = before.isOneOfTwo = Event.YieldsToTwo = before.Event.YieldsToTwo;
+        isOneOfTwo = before.isOneOfTwo = Pointers.FindHandler<IPinch>(Event.Dragged) == Event.Dragged;
         if (isOneOfTwo) before.LetGo();
         before.EndDrag();
         if (!isOneOfTwo) before.Event.Dragged = null;
@@ -102,6 +105,16 @@ internal sealed class Pointer(int id)
         if (Event.Pressed != Event.Dragged && Event.Pressed != null) LetGo();
         Pointers.Send<IDrag>(Event.Dragged, Event, static (handler, e) => handler.OnDrag(e));
     }
+
+    private void Pinch()
+    {
+        if (FindOther() is not { } other) return;
+        var way = Event.Position - other.Event.Position;
+        var (middle, spread) = (Event.Position - way / 2, way.Length() / Math.Max((way - Event.Delta).Length(), 1));
+        Pointers.Send<IPinch>(Event.Dragged, Event, (handler, _) => handler.OnPinch(middle, spread));
+    }
+
+    private Pointer? FindOther() => Pointers.Others(this).FirstOrDefault(other => other.Event.Dragged == Event.Dragged);
 
     private void Release()
     {

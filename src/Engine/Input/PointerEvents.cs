@@ -27,9 +27,6 @@ public sealed class PointerEvent
     /// <summary>Set with the press by what follows every movement. All else waits for <see cref="Pointers.DragThreshold"/>.</summary>
     public bool DragsAtOnce { get; set; }
 
-    /// <summary>Set with the press by what two fingers turn, move or size: once both are on it, neither drags or presses anything.</summary>
-    public bool YieldsToTwo { get; set; }
-
     /// <summary>The object under the pointer.</summary>
     public Node? Hit { get; set; }
 
@@ -68,6 +65,14 @@ public interface IDrag { void OnDrag(PointerEvent e); }
 public interface IEndDrag { void OnEndDrag(PointerEvent e); }
 
 public interface IScroll { void OnScroll(PointerEvent e); }
+
+/// <summary>On the same node as <see cref="IDrag"/>: once two fingers of the screen are on it, neither drags or presses anything.</summary>
+public interface IPinch
+{
+    /// <param name="middle">Between the fingers.</param>
+    /// <param name="spread">So many times as far apart as before they are now.</param>
+    void OnPinch(Vector2 middle, float spread);
+}
 
 public interface ISelect { void OnSelect(); }
 

@@ -14,11 +14,15 @@ public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position, 
 public static class Touches
 {
     private static readonly List<Touch> onScreen = [];
+    private static int latest;
 
     /// <summary>Where nobody touches the screen, the mouse stands for fingers.</summary>
     public static IReadOnlyList<Touch> All => onScreen.Count > 0 ? onScreen : MouseFingers.All;
 
     internal static IReadOnlyList<Touch> OnScreen => onScreen;
+
+    /// <summary>The finger that came down last. When it has gone there is none, whichever others rest on the screen.</summary>
+    internal static Touch? Latest => onScreen.FindIndex(finger => finger.Id == latest) is >= 0 and var index ? onScreen[index] : null;
 
     internal static void BeginFrame()
     {
@@ -35,6 +39,7 @@ public static class Touches
         {
             if (index >= 0) return false;
             onScreen.Add(report with { Position = position });
+            latest = report.Id;
         }
         else if (index >= 0)
         {

@@ -106,6 +106,8 @@ public static class WindowInput
                 Touch(TouchPhase.Cancelled);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                // A finger may have been elsewhere since it moved.
+                InputQueue.Move(ToPhone(window, e.wheel.mouse_x, e.wheel.mouse_y));
                 InputQueue.Scroll(new(e.wheel.x, e.wheel.y));
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:

@@ -144,6 +144,53 @@ public class GestureTests : AppTest
         }
     }
 
+    [Fact]
+    public void Two_fingers_or_the_wheel_bring_the_avatar_nearer_unless_a_page_is_for_them()
+    {
+        var avatar = new Node("Avatar");
+        var screen = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light);
+        var stage = screen.Box("Stage", Color.White);
+        stage.Rect.Fill();
+        var nearness = 1f;
+        stage.Node.Add<MoxariInteractionController>(set => set.Controllable = avatar).Approached += (times, _) => nearness *= times;
+        var page = screen.Box("Page", Color.White);
+        page.Rect.StandOnBottom(0, 100);
+        page.Node.IsActive = false;
+        page.Node.Add<TwoFingerPage>();
+
+        Pinch(second: 900);
+        InputQueue.Scroll(Vector2.UnitY);
+        Step();
+        Assert.Equal(2 * 1.25f, nearness, 0.001f);
+        page.Node.IsActive = true;
+        Pinch(second: 900);
+        Pinch(second: 100);
+        InputQueue.Scroll(Vector2.UnitY);
+        Step();
+        Assert.Equal((2 * 1.25f, Quaternion.Identity), (MathF.Round(nearness, 3), avatar.Rotation));
+        page.Node.IsActive = false;
+        Touch(1, TouchPhase.Began, 300, 900);
+        Touch(1, TouchPhase.Moved, 400, 900);
+        Step(2);
+        Assert.NotEqual(Quaternion.Identity, avatar.Rotation);
+
+        static void Pinch(float second)
+        {
+            Touch(1, TouchPhase.Began, 300, 900);
+            Touch(2, TouchPhase.Began, 500, second);
+            Touch(1, TouchPhase.Moved, 200, 900);
+            Touch(2, TouchPhase.Moved, 600, second);
+            Touch(1, TouchPhase.Ended, 200, 900);
+            Touch(2, TouchPhase.Ended, 600, second);
+        }
+
+        static void Touch(int finger, TouchPhase phase, float x, float y)
+        {
+            InputQueue.Touch(finger, phase, new(x, y));
+            Step();
+        }
+    }
+
     private sealed class Receiver : IInputReceiver
     {
         public List<string> Heard { get; } = [];

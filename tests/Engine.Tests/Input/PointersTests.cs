@@ -42,17 +42,20 @@ public class PointersTests : EngineTest
     {
         public bool IsEager { get; set; }
 
-        public bool YieldsToTwo { get; set; }
-
         public void OnPotentialDrag(PointerEvent e)
         {
             Hear("potential");
-            (e.DragsAtOnce, e.YieldsToTwo) = (IsEager, YieldsToTwo);
+            e.DragsAtOnce = IsEager;
         }
 
         public void OnBeginDrag(PointerEvent e) => Hear("begin");
         public void OnDrag(PointerEvent e) => Hear($"drag {e.Delta.X}");
         public void OnEndDrag(PointerEvent e) => Hear("end");
+    }
+
+    private sealed class Picture : Ear, IPinch
+    {
+        public void OnPinch(Vector2 middle, float spread) => Hear($"pinch {spread:0.0} around {middle.X - center.X}");
     }
 
     private sealed class List : Ear, IScroll
@@ -263,7 +266,7 @@ public class PointersTests : EngineTest
     }
 
     [Fact]
-    public void A_finger_that_rests_elsewhere_holds_nobody_up()
+    public void A_finger_that_rests_holds_no_other_up()
     {
         var list = AddBox("list", canvas.Node, 400);
         list.Add<Draggable>();
@@ -279,31 +282,39 @@ public class PointersTests : EngineTest
         Touch(2, TouchPhase.Ended, 90);
         Assert.Equal("first enter, first down, list potential, second enter, second down, list potential, "
             + "first up, first click, first exit, second up, second click, second exit", Heard());
+        FrameLoop.Step(Pointers.DoubleClick);
+        Touch(1, TouchPhase.Began, -90);
+        Heard();
+        Touch(2, TouchPhase.Began, -40);
+        Touch(2, TouchPhase.Ended, -40);
+        Touch(1, TouchPhase.Ended, -90);
+        Assert.Equal("first enter, first up, first down, list potential, first up, first click, first exit, first exit", Heard());
         Touch(1, TouchPhase.Began, 350);
         Touch(2, TouchPhase.Began, 340);
         Touch(2, TouchPhase.Moved, 320);
         Assert.Equal("list potential, list potential, list begin, list drag -20", Heard());
-        Assert.True(Mouse.IsHeld());
     }
 
     [Fact]
-    public void Two_fingers_on_what_they_turn_do_nothing_else_there()
+    public void Two_fingers_on_what_they_pinch_do_nothing_else_there()
     {
         var picture = AddBox("picture", canvas.Node, 400);
-        picture.Add<Draggable>().YieldsToTwo = true;
+        picture.Add<Draggable>();
         picture.Add<Button>();
+        picture.Add<Picture>();
         Touch(1, TouchPhase.Began, -50);
         Touch(1, TouchPhase.Moved, -70);
         Assert.Equal("picture enter, picture down, picture potential, picture begin, picture drag -20", Heard());
-        Touch(2, TouchPhase.Began, 50);
+        Touch(2, TouchPhase.Began, 30);
         Touch(2, TouchPhase.Moved, 80);
         Touch(2, TouchPhase.Ended, 80);
-        Touch(3, TouchPhase.Began, 50);
-        Touch(1, TouchPhase.Moved, -120);
-        Touch(1, TouchPhase.Ended, -120);
-        Touch(3, TouchPhase.Ended, 50);
-        Assert.DoesNotContain("click", heard);
-        Assert.Equal("picture up, picture end", string.Join(", ", heard.Where(what => !what.Contains("enter") && !what.Contains("exit"))));
+        Touch(1, TouchPhase.Moved, -100);
+        Touch(3, TouchPhase.Began, 100);
+        Touch(1, TouchPhase.Moved, 0);
+        Touch(1, TouchPhase.Ended, 0);
+        Touch(3, TouchPhase.Ended, 100);
+        Assert.Equal("picture up, picture end, picture pinch 1.5 around 5, picture pinch 0.5 around 50",
+            string.Join(", ", heard.Where(what => !what.Contains("enter") && !what.Contains("exit"))));
     }
 
     [Fact]

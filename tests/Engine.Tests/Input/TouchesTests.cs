@@ -77,4 +77,23 @@ public class TouchesTests : EngineTest
         Step(10);
         Assert.Empty(Touches.All);
     }
+
+    [Fact]
+    public void Who_asks_the_mouse_hears_of_each_finger_as_of_a_press()
+    {
+        var heard = new List<string>();
+        Touch(1, TouchPhase.Began, 100);
+        Touch(2, TouchPhase.Began, 500);
+        Touch(2, TouchPhase.Moved, 520);
+        Touch(2, TouchPhase.Ended, 520);
+        Touch(1, TouchPhase.Stationary, 100);
+        Assert.Equal(["down 100", "up 100", "down 520", "up 520", "- 520"], heard);
+
+        void Touch(int finger, TouchPhase phase, float x)
+        {
+            InputQueue.Touch(finger, phase, new(x, 500));
+            Step();
+            heard.Add($"{(Mouse.IsDown() ? "down" : Mouse.IsUp() ? "up" : Mouse.IsHeld() ? "held" : "-")} {Mouse.Position.X}");
+        }
+    }
 }

@@ -14,8 +14,8 @@ public sealed class FocusCameraController : Component, ICameraType
     /// <summary>The part of the screen that screens leave free above and below, until one names a part of its own.</summary>
     public const float FreeShare = 0.76f;
 
-    /// <summary>So much nearer a notch of the mouse wheel brings the view, and all of them together.</summary>
-    private const float Notch = 1.25f, Nearest = 4;
+    /// <summary>So many times as near as it begins the view can come.</summary>
+    private const float Nearest = 4;
 
     /// <summary>What begins higher is a face.</summary>
     private const float FaceHeight = 1.2f;
@@ -117,15 +117,15 @@ public sealed class FocusCameraController : Component, ICameraType
         near = wanted = (1, default);
     }
 
-    /// <summary>What the pointer is at stays there.</summary>
-    /// <param name="pointer">In pixels of the screen.</param>
-    public void ComeNearer(float notches, Vector2 pointer)
+    /// <summary>What is at that place of the screen stays there.</summary>
+    /// <param name="place">In pixels.</param>
+    public void ComeNearer(float times, Vector2 place)
     {
         var (viewport, before) = (Viewport, wanted.Closeness);
         if (!isOn || viewport.Height <= 0) return;
-        var closeness = Math.Clamp(before * MathF.Pow(Notch, notches), 1, Nearest);
+        var closeness = Math.Clamp(before * times, 1, Nearest);
         var size = Target.Size.Y;
-        var aside = wanted.Aside + (pointer - viewport.Center) * size / viewport.Height * (1 / before - 1 / closeness);
+        var aside = wanted.Aside + (place - viewport.Center) * size / viewport.Height * (1 / before - 1 / closeness);
         var most = new Vector2(size / 2 * (1 - 1 / closeness));
         wanted = (closeness, Vector2.Clamp(aside, -most, most));
     }

@@ -90,7 +90,7 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     public void StandBack() => (active?.CameraTypeScript as FocusCameraController)?.StandBack();
 
     /// <inheritdoc cref="FocusCameraController.ComeNearer"/>
-    public void ComeNearer(float notches, Vector2 pointer) => (active?.CameraTypeScript as FocusCameraController)?.ComeNearer(notches, pointer);
+    public void ComeNearer(float times, Vector2 place) => (active?.CameraTypeScript as FocusCameraController)?.ComeNearer(times, place);
 
     public void DeactivateAllVirtualCameras()
     {

@@ -73,7 +73,7 @@ public class InteractionController : Component, IPointerDown, IDrag, IPointerUp,
         if (Controllable.IsAlive()) Controllable.KillTweens();
     }
 
-    public void OnDrag(PointerEvent e)
+    public virtual void OnDrag(PointerEvent e)
     {
         if (!IsEnabled) return;
         var angle = e.Delta.X * DegreesPerPixel;
@@ -116,19 +116,34 @@ public class InteractionController : Component, IPointerDown, IDrag, IPointerUp,
 }
 
 /// <summary>The one that turns the avatar on the stage. Screens ask the services for it.</summary>
-public sealed class MoxariInteractionController : InteractionController, IScroll
+public sealed class MoxariInteractionController : InteractionController, IScroll, IPinch
 {
-    /// <summary>The mouse wheel was turned over the avatar, by so many notches.</summary>
-    public event Action<float, Vector2>? Scrolled;
+    /// <summary>So much nearer a notch of the mouse wheel leads.</summary>
+    private const float Notch = 1.25f;
 
-    public void OnScroll(PointerEvent e)
+    /// <summary>Somebody wants to be so many times as near to what is at that place of the screen.</summary>
+    public event Action<float, Vector2>? Approached;
+
+    /// <summary>Two fingers, and the mouse wheel, turn, move or size something else, and the avatar stays as it is.</summary>
+    public bool LeavesTwoFingers { get; set; }
+
+    public override void OnDrag(PointerEvent e)
     {
-        if (IsEnabled && Controllable.IsAlive()) Scrolled?.Invoke(e.ScrollDelta.Y, e.Position);
+        if (!LeavesTwoFingers || Touches.All.Count < 2) base.OnDrag(e);
     }
+
+    public void OnScroll(PointerEvent e) => Approach(MathF.Pow(Notch, e.ScrollDelta.Y), e.Position);
+
+    public void OnPinch(Vector2 middle, float spread) => Approach(spread, middle);
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
         ServiceManager.RegisterSelf(this);
+    }
+
+    private void Approach(float times, Vector2 place)
+    {
+        if (IsEnabled && !LeavesTwoFingers && Controllable.IsAlive()) Approached?.Invoke(times, place);
     }
 }

@@ -22,7 +22,7 @@ public sealed class PatternCustomizationView : Component
     /// <summary>Spreading fingers are negative.</summary>
     public event Action<float>? OnZoomGesture;
 
-    /// <summary>In degrees.</summary>
+    /// <summary>In degrees, clockwise as patterns are turned on the cloth.</summary>
     public event Action<float>? OnRotateGesture;
 
     /// <summary>In shares of the screen's height, opposite to the fingers.</summary>
@@ -91,7 +91,7 @@ public sealed class PatternCustomizationView : Component
     private void OnGesture(string gesture, List<float>? values)
     {
         if (!sizeView.Node.IsActiveInHierarchy || values == null) return;
-        if (gesture == nameof(RotateGesture) && values is [var angle, ..]) OnRotateGesture?.Invoke(angle);
+        if (gesture == nameof(RotateGesture) && values is [var angle, ..]) OnRotateGesture?.Invoke(-angle);
         else if (gesture == nameof(ZoomGesture) && values is [var factor, ..]) OnZoomGesture?.Invoke(factor);
         else if (gesture == nameof(PanGesture) && values is [var x, var y, ..]) OnPanGesture?.Invoke(new Vector2(x, y) / VirtualScreen.Height);
     }

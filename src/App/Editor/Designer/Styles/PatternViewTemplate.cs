@@ -1,4 +1,5 @@
 using Moxaris.CustomWearables.View;
+using Moxaris.UI.Gestures;
 
 namespace Moxaris.Customization.Designer;
 
@@ -22,6 +23,7 @@ internal static class PatternViewTemplate
         pad.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, StyleSheet.SmallCorner));
         pad.Label("Hint", "Drag here to move it", StyleSheet.Small, area.Colors.SecondText, Engine.Text.HorizontalAlign.Center).Rect.Fill();
         var moving = pad.Node.Add<PatternPad>();
+        pad.Node.Add<TwoFingerPage>();
         var size = place.PatternSizeSlider("Size");
         var (hue, saturation, strength) = (place.PatternSlider("Hue"), place.PatternSlider("Saturation"), place.PatternSlider("Strength"));
         foreach (var slider in (PatternSliderView[])[size, hue, saturation, strength])

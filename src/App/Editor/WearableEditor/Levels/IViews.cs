@@ -168,7 +168,7 @@ public interface ICustomPatternEditorView
 
     event Action? OnCancelClicked;
 
-    /// <summary>In degrees since the last time.</summary>
+    /// <summary>In degrees since the last time, clockwise as patterns are turned on the cloth.</summary>
     event Action<float>? OnRotateGesture;
 
     event Action<float>? OnZooomGesture;

@@ -3,6 +3,7 @@ using Moxaris.Customization.Framework;
 using Moxaris.CustomWearables.Model;
 using Moxaris.Engine.Input;
 using Moxaris.Engine.Text;
+using Moxaris.UI.Gestures;
 using Moxaris.UI.ViewableCollections;
 using Moxaris.UI.Widgets;
 
@@ -105,6 +106,7 @@ public static class LevelTemplates
         var tabs = pattern.Tabs<CustomPatternTabButton, CustomPatternEditorView.Tab>("Tabs",
             (CustomPatternEditorView.Tab.Size, "Turn"), (CustomPatternEditorView.Tab.Scale, "Size"), (CustomPatternEditorView.Tab.Color, "Color"));
         var turning = pattern.Row("Turning", 0).Sized(-1, StyleSheet.Touch);
+        turning.Node.Add<TwoFingerPage>();
         new Area(turning.Label("Hint", "Turn it with two fingers, or with the right mouse button.",
             StyleSheet.Small, panel.Colors.SecondText, HorizontalAlign.Center).Node, panel.Colors).Stretched();
         var sizing = pattern.Free("Sizing").Sized(-1, StyleSheet.Touch);

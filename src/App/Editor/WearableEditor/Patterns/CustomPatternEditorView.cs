@@ -1,4 +1,3 @@
-using System.Numerics;
 using Moxaris.UI.Gestures;
 using Moxaris.UI.ViewableCollections;
 using Moxaris.UI.Widgets;
@@ -64,7 +63,7 @@ public sealed class CustomPatternEditorView : Component, ICustomPatternEditorVie
     public void SetScaleRange(float min, float max) => _scaleSlider.SetValueRange(min, max);
 
     /// <summary>The picture beside it turns along.</summary>
-    public void SetRotation(float value) => _previewImage.Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value * MathF.PI / 180);
+    public void SetRotation(float value) => _previewImage.Node.LocalEuler = new(0, 0, -value);
 
     public void SetTint(float tint, string label) => _tintSlider.SetSliderUpdate(tint, label);
 
@@ -111,7 +110,7 @@ public sealed class CustomPatternEditorView : Component, ICustomPatternEditorVie
     private void OnGesture(string gesture, List<float>? values)
     {
         if (currentState != CustomPatternEditorViewState.EditingSize || values == null) return;
-        if (gesture == nameof(RotateGesture) && values is [var angle, ..]) OnRotateGesture?.Invoke(angle);
+        if (gesture == nameof(RotateGesture) && values is [var angle, ..]) OnRotateGesture?.Invoke(-angle);
         else if (gesture == nameof(ZoomGesture) && values is [var factor, ..]) OnZooomGesture?.Invoke(factor);
         else if (gesture == nameof(PanGesture) && values is [var x, var y, ..]) OnPanGesture?.Invoke(x, y);
     }
