@@ -21,6 +21,13 @@ public static class WindowInput
     // A field that is left takes what was being composed there. Some input methods send that themselves as well, a moment later.
     private static string composed = "", taken = "";
 
+    // A key with Control or Alt ends what is being composed. Through X11 its text doesn't come then: all that is told is that nothing is composed any
+    // more, and at once the key.
+    private const ulong AtOnce = 50_000_000;
+
+    private static string ended = "";
+    private static ulong endedAt;
+
     private static readonly Dictionary<SDL_Keycode, Key> keys = new()
     {
         [SDL_Keycode.SDLK_BACKSPACE] = Key.Backspace, [SDL_Keycode.SDLK_DELETE] = Key.Delete, [SDL_Keycode.SDLK_INSERT] = Key.Insert,
@@ -112,6 +119,9 @@ public static class WindowInput
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 taken = "";
+                if (ended.Length > 0 && (ToModifiers(e.key.mod) & (KeyModifiers.Control | KeyModifiers.Alt)) != 0 && e.key.timestamp < endedAt + AtOnce)
+                    InputQueue.Type(taken = ended);
+                ended = "";
                 InputQueue.KeyDown(ToKey(e.key), ToModifiers(e.key.mod), e.key.repeat);
                 // The system makes texts of keys only for fields. Elsewhere letters search.
                 if (TextEntry.Area == null && ToLetter(e.key) is { } letter) InputQueue.Type(letter);
@@ -121,11 +131,12 @@ public static class WindowInput
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT when e.text.GetText() is { Length: > 0 } text:
                 if (text != taken) InputQueue.Type(text);
-                taken = "";
+                taken = ended = "";
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                if (composed.Length > 0) (ended, endedAt) = (composed, e.edit.timestamp);
                 composed = e.edit.GetText() ?? "";
-                if (composed.Length > 0) taken = "";
+                if (composed.Length > 0) taken = ended = "";
                 InputQueue.Compose(composed, CaretIn(composed, e.edit.start, e.edit.length));
                 break;
         }

@@ -65,6 +65,33 @@ public class WindowInputTests : PictureTest
         Assert.Equal([new(Text: "𠮷ほ", IsComposition: true, Caret: "𠮷".Length), new(Text: "𠮷ほ")], Keyboard.Events);
     }
 
+    [Theory]
+    [InlineData(1, "한")]
+    // Whoever deleted it and presses the key later doesn't want it back.
+    [InlineData(300, null)]
+    public unsafe void What_Control_ends_while_it_is_composed_is_typed(ulong milliseconds, string? typed)
+    {
+        TextEntry.Area = new(Vector2.Zero, Vector2.One);
+        fixed (byte* text = "한"u8, nothing = ""u8)
+        {
+            Push(new() { edit = new() { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = text, start = 0, length = 1, timestamp = 1 } });
+            Push(new() { edit = new() { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = nothing, timestamp = 2 } });
+            Push(new()
+            {
+                key = new()
+                {
+                    type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_LCTRL, mod = SDL_Keymod.SDL_KMOD_LCTRL,
+                    timestamp = milliseconds * 1_000_000,
+                },
+            });
+            Window.PumpEvents();
+        }
+        Step();
+        TextEntry.Area = null;
+        Assert.Equal(typed, Keyboard.Events.SingleOrDefault(e => e.Text != null && !e.IsComposition).Text);
+        Assert.Equal(Key.Control, Keyboard.Events[^1].Key);
+    }
+
     [Fact]
     public void A_short_press_that_is_told_twice_counts_once()
     {
