@@ -159,6 +159,19 @@ public sealed class SafetyTests : ServicesTest
     }
 
     [Fact]
+    public async Task WithoutTheDatabaseTheServicesBeginAnewAndKeepThePicturesAside()
+    {
+        var account = await SignIn("+12025550101");
+        await Upload(account, "Looks/1.png");
+        await Stop();
+        File.Delete(Database.In(Options.DataFolder));
+        await InitializeAsync();
+        Assert.NotEqual(account.UserId, (await SignIn("+12025550101")).UserId);
+        var aside = Assert.Single(Directory.GetDirectories(Options.DataFolder, "damaged-*"));
+        Assert.True(File.Exists(Path.Combine(aside, "media", "users", account.UserId, "Looks", "1.png")));
+    }
+
+    [Fact]
     public void AFullDiskIsToldAsSuch()
     {
         using var database = new Database(Directory.CreateDirectory(Path.Combine(Options.DataFolder, "full")).FullName);

@@ -31,7 +31,8 @@ internal sealed class DatabasePages : IDisposable
 
     public DatabasePages(string path)
     {
-        file = File.OpenHandle(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+        // One that is gone is as good as an empty one.
+        file = File.OpenHandle(path, FileMode.OpenOrCreate, FileAccess.Read, FileShare.ReadWrite);
         count = (int)(RandomAccess.GetLength(file) / PageSize);
         if (File.Exists(path + "-wal"))
         {
