@@ -25,9 +25,9 @@ internal sealed class Pointer(int id)
         (Event.Position, Event.Delta) = (position, delta);
         Hover(Pointers.HitTest(position)?.Node);
         var isDown = phase == TouchPhase.Began;
-        if (isDown && Pointers.IsSecondOfTwo(position)) HoldWhatIsBelow();
+        if (isDown && Pointers.IsSecondOfTwo(position)) HoldWhatIsBelow(isDown);
         else if (isDown) Press();
-        else if (Event.Dragged == null && held != null && !(held.IsAlive() && held.IsActiveInHierarchy)) HoldWhatIsBelow();
+        else if (Event.Dragged == null && held != null && !(held.IsAlive() && held.IsActiveInHierarchy)) HoldWhatIsBelow(isDown);
         if (Event.Dragged != null && delta != Vector2.Zero && !isDown)
         {
             if (isOneOfTwo) Pinch();
@@ -59,7 +59,7 @@ internal sealed class Pointer(int id)
     private void Press()
     {
         var hit = Event.Hit;
-        Hold(hit);
+        Hold(hit, isDown: true);
         pressedAt = Clock.RealTime;
         if (isOneOfTwo) return;
         if (Pointers.Takes(hit)) Pointers.Selected = Pointers.FindHandler<ISelect>(hit);
@@ -72,21 +72,26 @@ internal sealed class Pointer(int id)
     }
 
     /// <summary>Whoever swipes while a dialog closes means the list below it. A click there would be a mistake.</summary>
-    private void HoldWhatIsBelow()
+    private void HoldWhatIsBelow(bool isDown)
     {
-        Hold(Event.Hit);
+        Hold(Event.Hit, isDown);
         if (!isOneOfTwo) Pointers.Send<IPotentialDrag>(Event.Dragged, Event, static (handler, e) => handler.OnPotentialDrag(e));
         // Whoever only taps twice means no slider either, however little the finger moves.
         Event.DragsAtOnce = false;
     }
 
-    private void Hold(Node? hit)
+    private void Hold(Node? hit, bool isDown)
     {
         held = hit;
         (Event.PressPosition, Event.PressCamera) = (Event.Position, hit?.GetAbove<Canvas>()?.Camera);
         (Event.Dragged, Event.DragsAtOnce) = (Pointers.FindHandler<IDrag>(hit), false);
         if (Event.Dragged == null || FindOther() is not { } before) return;
-        // A list follows the finger that came last, also when another one rests on it.
+        // A list follows the finger that came last, also when another one rests on it, where rows come and go.
+        if (!isDown)
+        {
+            Event.Dragged = null;
+            return;
+        }
         isOneOfTwo = before.isOneOfTwo = Pointers.FindHandler<IPinch>(Event.Dragged) == Event.Dragged;
         if (isOneOfTwo) before.LetGo();
         before.EndDrag();

@@ -289,10 +289,16 @@ public class PointersTests : EngineTest
         Touch(2, TouchPhase.Ended, -40);
         Touch(1, TouchPhase.Ended, -90);
         Assert.Equal("first enter, first up, first down, list potential, first up, first click, first exit, first exit", Heard());
-        Touch(1, TouchPhase.Began, 350);
+        FrameLoop.Step(Pointers.DoubleClick);
+        Touch(1, TouchPhase.Began, -90);
         Touch(2, TouchPhase.Began, 340);
         Touch(2, TouchPhase.Moved, 320);
-        Assert.Equal("list potential, list potential, list begin, list drag -20", Heard());
+        Assert.Equal("first enter, first down, list potential, list potential, list begin, list drag -20", Heard());
+        // The row has left the list, and another one is below the finger.
+        list.Find("first")!.IsActive = false;
+        Touch(2, TouchPhase.Moved, 310);
+        Touch(2, TouchPhase.Moved, 300);
+        Assert.Equal("list drag -10, list drag -10", Heard());
     }
 
     [Fact]
