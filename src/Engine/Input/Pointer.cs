@@ -93,9 +93,9 @@ internal sealed class Pointer(int id)
             return;
         }
         isOneOfTwo = before.isOneOfTwo = Pointers.FindHandler<IPinch>(Event.Dragged) == Event.Dragged;
-        if (isOneOfTwo) before.LetGo();
         before.EndDrag();
-        if (!isOneOfTwo) before.Event.Dragged = null;
+        if (isOneOfTwo) before.LetGo();
+        else before.Event.Dragged = null;
     }
 
     private void Drag()

@@ -171,8 +171,12 @@ public class GestureTests : AppTest
         page.Node.IsActive = false;
         Touch(1, TouchPhase.Began, 300, 900);
         Touch(1, TouchPhase.Moved, 400, 900);
-        Step(2);
-        Assert.NotEqual(Quaternion.Identity, avatar.Rotation);
+        Step();
+        Touch(2, TouchPhase.Began, 500, 900);
+        var turned = avatar.Rotation;
+        Assert.NotEqual(Quaternion.Identity, turned);
+        Step(10);
+        Assert.Equal(turned, avatar.Rotation);
 
         static void Pinch(float second)
         {

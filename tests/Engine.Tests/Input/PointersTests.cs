@@ -319,7 +319,7 @@ public class PointersTests : EngineTest
         Touch(1, TouchPhase.Moved, 0);
         Touch(1, TouchPhase.Ended, 0);
         Touch(3, TouchPhase.Ended, 100);
-        Assert.Equal("picture up, picture end, picture pinch 1.5 around 5, picture pinch 0.5 around 50",
+        Assert.Equal("picture end, picture up, picture pinch 1.5 around 5, picture pinch 0.5 around 50",
             string.Join(", ", heard.Where(what => !what.Contains("enter") && !what.Contains("exit"))));
     }
 

@@ -86,7 +86,8 @@ public class InteractionController : Component, IPointerDown, IDrag, IPointerUp,
     {
         if (!IsEnabled) return;
         isDragging = false;
-        if (Clock.Now - dragTime > Rest) angularVelocity = 0;
+        // A drag that a second finger ended throws nothing.
+        if (!e.IsDragging || Clock.Now - dragTime > Rest) angularVelocity = 0;
         (dragReleaseTime, dragReleaseAngularVelocity) = (Clock.Now, angularVelocity);
     }
 
