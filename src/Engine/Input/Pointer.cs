@@ -105,8 +105,10 @@ internal sealed class Pointer(int id)
             if (!Event.DragsAtOnce && Vector2.Distance(Event.Position, Event.PressPosition) < Pointers.DragThreshold) return;
             Event.IsDragging = true;
             Pointers.Send<IBeginDrag>(Event.Dragged, Event, static (handler, e) => handler.OnBeginDrag(e));
+            foreach (var other in Pointers.Others(this))
+                if (Pointers.FindHandler<IDrag>(other.Event.Pressed) == Event.Dragged) other.LetGo();
         }
-        // What was pressed inside a list lets go when the list begins to move.
+        // What was pressed inside a list, by whichever finger, lets go when the list begins to move.
         if (Event.Pressed != Event.Dragged && Event.Pressed != null) LetGo();
         Pointers.Send<IDrag>(Event.Dragged, Event, static (handler, e) => handler.OnDrag(e));
     }

@@ -293,7 +293,7 @@ public class PointersTests : EngineTest
         Touch(1, TouchPhase.Began, -90);
         Touch(2, TouchPhase.Began, 340);
         Touch(2, TouchPhase.Moved, 320);
-        Assert.Equal("first enter, first down, list potential, list potential, list begin, list drag -20", Heard());
+        Assert.Equal("first enter, first down, list potential, list potential, list begin, first up, list drag -20", Heard());
         // The row has left the list, and another one is below the finger.
         list.Find("first")!.IsActive = false;
         Touch(2, TouchPhase.Moved, 310);
