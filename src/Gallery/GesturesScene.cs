@@ -73,13 +73,9 @@ public sealed class GesturesScene : GalleryScene
             Node.MoveLast();
         }
 
-        public void OnDrag(PointerEvent e)
-        {
-            Node.Position += e.Delta.WithZ();
-            velocity = e.Delta / Clock.Delta;
-        }
+        public void OnDrag(PointerEvent e) => Node.Position += e.Delta.WithZ();
 
-        public void OnEndDrag(PointerEvent e) => isHeld = false;
+        public void OnEndDrag(PointerEvent e) => (isHeld, velocity) = (false, e.Velocity);
 
         protected override void OnUpdate()
         {

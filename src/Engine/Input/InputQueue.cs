@@ -3,6 +3,9 @@ using Moxaris.Engine.Loop;
 
 namespace Moxaris.Engine.Input;
 
+/// <summary>The mouse or a finger was there at that time, in seconds by the clock of its device.</summary>
+internal readonly record struct HandStep(int PointerId, Vector2 Position, double Time);
+
 /// <summary>
 /// Where the window, the driver and tests report what a person does. Each frame takes over as much as it can show
 /// without hiding anything: a press and a release that arrive together end up in two frames.
@@ -14,32 +17,28 @@ public static class InputQueue
     private record struct Report(Kind Kind, Vector2 Vector = default, int Code = 0,
         string? Text = null, KeyModifiers Modifiers = 0, bool IsRepeat = false, double? Time = null, TouchPhase Phase = default);
 
-    // A device that pauses for longer has stopped; the wait tells nothing about how often it reports.
-    private const double LongestInterval = 0.05;
-
     private static readonly List<Report> reports = [];
-    private static double now, lastReport, lastMove, interval;
-    private static int known;
+    private static readonly List<HandStep> steps = [];
 
-    /// <summary>The pointer is there now, in virtual pixels.</summary>
-    public static void Move(Vector2 position) => reports.Add(new(Kind.Move, position));
+    /// <summary>What this frame took over of the ways that the mouse and fingers went.</summary>
+    internal static IReadOnlyList<HandStep> Steps => steps;
 
-    /// <summary>
-    /// The pointer was there that many seconds before this frame. When frames outnumber such reports, each movement is
-    /// spread over the frames that it covers, so that every one of them sees the speed of the hand.
-    /// </summary>
-    public static void Move(Vector2 position, double age) => reports.Add(new(Kind.Move, position, Time: -age));
+    // Whatever a hand does comes with its time, in seconds by the clock of its device. Without one it is the time of the frame.
 
-    public static void Press(MouseButton button = MouseButton.Left) => reports.Add(new(Kind.Press, Code: (int)button));
+    /// <summary>The pointer is there, in virtual pixels.</summary>
+    public static void Move(Vector2 position, double? time = null) => reports.Add(new(Kind.Move, position, Time: time));
 
-    public static void Release(MouseButton button = MouseButton.Left) => reports.Add(new(Kind.Release, Code: (int)button));
+    public static void Press(MouseButton button = MouseButton.Left, double? time = null) => reports.Add(new(Kind.Press, Code: (int)button, Time: time));
+
+    public static void Release(MouseButton button = MouseButton.Left, double? time = null) =>
+        reports.Add(new(Kind.Release, Code: (int)button, Time: time));
 
     /// <summary>Whatever the mouse holds, nobody hears any more where it is let go.</summary>
     public static void GiveUp() => reports.Add(new(Kind.GiveUp));
 
-    /// <summary>A finger came down, moved or went away that many seconds before this frame.</summary>
-    public static void Touch(int finger, TouchPhase phase, Vector2 position, double age = 0) =>
-        reports.Add(new(Kind.Touch, position, finger, Time: -age, Phase: phase));
+    /// <summary>A finger came down, moved or went away.</summary>
+    public static void Touch(int finger, TouchPhase phase, Vector2 position, double? time = null) =>
+        reports.Add(new(Kind.Touch, position, finger, Time: time, Phase: phase));
 
     /// <summary>Notches of the wheel; positive is up and right.</summary>
     public static void Scroll(Vector2 notches) => reports.Add(new(Kind.Scroll, notches));
@@ -56,21 +55,13 @@ public static class InputQueue
 
     internal static void ReadFrame()
     {
-        now += Clock.UnscaledDelta;
-        SetTimes();
+        steps.Clear();
         Mouse.BeginFrame();
         Touches.BeginFrame();
         Keyboard.BeginFrame();
-        var shown = interval > Clock.UnscaledDelta ? now - interval : now;
         var taken = 0;
-        while (taken < reports.Count && !(reports[taken].Time > shown) && TryTake(reports[taken])) taken++;
-        if (taken < reports.Count && reports[taken] is { Kind: Kind.Move, Time: { } time, Vector: var next } && time > shown && shown > lastMove)
-        {
-            Mouse.TryMove(Vector2.Lerp(Mouse.Position, next, (float)((shown - lastMove) / (time - lastMove))));
-            lastMove = shown;
-        }
+        for (; taken < reports.Count && TryTake(reports[taken]); taken++) Follow(reports[taken]);
         reports.RemoveRange(0, taken);
-        known = reports.Count;
         Mouse.EndFrame();
         if (Touches.Latest is { } finger) Mouse.Follow(finger);
     }
@@ -78,37 +69,24 @@ public static class InputQueue
     internal static void Reset()
     {
         reports.Clear();
-        now = 0;
-        lastReport = 0;
-        lastMove = 0;
-        interval = 0;
-        known = 0;
+        steps.Clear();
         Mouse.Reset();
         Touches.Reset();
         Keyboard.Reset();
     }
 
-    // New reports come with their age; from here on they have a time, and tell how often the device reports.
-    private static void SetTimes()
+    private static void Follow(in Report report)
     {
-        for (var i = known; i < reports.Count; i++)
-        {
-            if (reports[i].Time is not { } negativeAge) continue;
-            var time = now + negativeAge;
-            reports[i] = reports[i] with { Time = time };
-            if (time - lastReport is > 0 and < LongestInterval and var passed) interval += (passed - interval) * 0.2;
-            lastReport = time;
-        }
+        var time = report.Time ?? Clock.RealTime;
+        if (report.Kind == Kind.Touch) steps.Add(new(report.Code, report.Vector, time));
+        else if (report.Kind is Kind.Move or Kind.Press or Kind.Release) steps.Add(new(Mouse.PointerId, Mouse.Position, time));
     }
 
     private static bool TryTake(in Report report)
     {
         switch (report.Kind)
         {
-            case Kind.Move:
-                if (!Mouse.TryMove(report.Vector)) return false;
-                lastMove = report.Time ?? now;
-                break;
+            case Kind.Move: return Mouse.TryMove(report.Vector);
             case Kind.Press: return Mouse.TrySwitch((MouseButton)report.Code, isHeld: true);
             case Kind.Release: return Mouse.TrySwitch((MouseButton)report.Code, isHeld: false);
             case Kind.GiveUp: return Mouse.TryGiveUp();

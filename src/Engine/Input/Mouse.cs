@@ -10,6 +10,8 @@ public enum MouseButton { Left, Right, Middle }
 /// </summary>
 public static class Mouse
 {
+    internal const int PointerId = 0;
+
     private const int Buttons = 3;
     private static readonly bool[] held = new bool[Buttons], switched = new bool[Buttons];
 

@@ -8,12 +8,18 @@ namespace Moxaris.Engine.Input;
 /// <summary>The mouse or a finger: tells what it is on and what it holds about it.</summary>
 internal sealed class Pointer(int id)
 {
+    /// <summary>So many seconds tell how fast a hand is: single steps of it differ.</summary>
+    private const double Moment = 0.12;
+
     private readonly List<Node> hovered = [];
+
+    /// <summary>Where the hand went in its last moment, or since it was pressed.</summary>
+    private readonly List<HandStep> trail = [];
 
     /// <summary>What is held, whoever handles it.</summary>
     private Node? held;
 
-    private float pressedAt;
+    private float pressedAt, movedAt;
 
     /// <summary>Another finger is on what this one would drag, and both of them do only what two fingers do there.</summary>
     private bool isOneOfTwo;
@@ -25,6 +31,7 @@ internal sealed class Pointer(int id)
         (Event.Position, Event.Delta) = (position, delta);
         Hover(Pointers.HitTest(position)?.Node);
         var isDown = phase == TouchPhase.Began;
+        MeasureSpeed(isDown);
         if (isDown && Pointers.IsSecondOfTwo(position)) HoldWhatIsBelow(isDown);
         else if (isDown) Press();
         else if (Event.Dragged == null && held != null && !(held.IsAlive() && held.IsActiveInHierarchy)) HoldWhatIsBelow(isDown);
@@ -54,6 +61,31 @@ internal sealed class Pointer(int id)
             hovered.Insert(hovered.Count - known, node);
         for (var i = hovered.Count - known - 1; i >= 0; i--)
             Pointers.Send<IPointerEnter>(hovered[i], Event, static (handler, e) => handler.OnPointerEnter(e));
+    }
+
+    // Frames come at other times than the hand's steps, which alone tell how fast it is.
+    private void MeasureSpeed(bool isDown)
+    {
+        var known = trail.Count;
+        foreach (var step in InputQueue.Steps)
+            if (step.PointerId == Event.PointerId) trail.Add(step);
+        if (trail.Count > known) movedAt = Clock.RealTime;
+        else if (Clock.RealTime - movedAt > Moment) trail.Clear();
+        while (trail.Count > 1 && (isDown || trail[^1].Time - trail[0].Time > Moment)) trail.RemoveAt(0);
+        Event.Velocity = FitSpeed();
+    }
+
+    // Some desktops pass on several steps at once: the line that lies nearest to all of them evens that out.
+    private Vector2 FitSpeed()
+    {
+        if (trail.Count == 0) return Vector2.Zero;
+        var (middle, sum, spread) = (trail.Average(step => step.Time), Vector2.Zero, 0f);
+        foreach (var step in trail)
+        {
+            var time = (float)(step.Time - middle);
+            (sum, spread) = (sum + step.Position * time, spread + time * time);
+        }
+        return spread > 0 ? sum / spread : Vector2.Zero;
     }
 
     private void Press()

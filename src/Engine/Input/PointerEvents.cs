@@ -14,6 +14,9 @@ public sealed class PointerEvent
     /// <summary>The whole movement of this frame.</summary>
     public Vector2 Delta { get; set; }
 
+    /// <summary>How fast the hand moves, in virtual pixels a second: as of its last moment, and zero if it rested before it let go.</summary>
+    public Vector2 Velocity { get; set; }
+
     public Vector2 PressPosition { get; set; }
 
     /// <summary>The camera that draws what was pressed; null on overlays.</summary>

@@ -9,7 +9,7 @@ namespace Moxaris.Engine.Input;
 public static class Pointers
 {
     private static readonly List<Pointer> fingers = [];
-    private static Pointer mouse = new(0);
+    private static Pointer mouse = new(Mouse.PointerId);
     private static Node? selected;
 
     /// <summary>Fingers were used last: the mouse is nowhere until it moves.</summary>
@@ -123,6 +123,9 @@ public static class Pointers
         return false;
     }
 
+    /// <summary>How fast that pointer moves, see <see cref="PointerEvent.Velocity"/>.</summary>
+    public static Vector2 VelocityOf(int pointerId) => (fingers.Find(finger => finger.Event.PointerId == pointerId) ?? mouse).Event.Velocity;
+
     internal static IEnumerable<Pointer> Others(Pointer pointer) => fingers.Where(finger => finger != pointer);
 
     // Whoever presses on nothing, or on what is switched off, goes on where they were writing.
@@ -140,7 +143,7 @@ public static class Pointers
     internal static void Reset()
     {
         fingers.Clear();
-        (mouse, isMouseAway) = (new(0), false);
+        (mouse, isMouseAway) = (new(Mouse.PointerId), false);
         (selected, LastClick, DragThreshold) = (null, default, 10);
     }
 

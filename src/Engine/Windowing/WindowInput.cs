@@ -14,7 +14,7 @@ public static class WindowInput
     private static readonly Vector2 nowhere = new(-1000);
 
     // X11 tells of a short press twice when the window manager looks at it first. Nobody presses again so soon.
-    private const ulong Echo = 30_000_000;
+    private const long Echo = 30_000_000;
 
     private static ulong released;
 
@@ -80,19 +80,19 @@ public static class WindowInput
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                InputQueue.Move(ToPhone(window, e.motion.x, e.motion.y), AgeOf(e.motion.timestamp));
+                InputQueue.Move(ToPhone(window, e.motion.x, e.motion.y), Seconds(e.motion.timestamp));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
                 InputQueue.Move(nowhere);
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.clicks > 1 && e.button.timestamp - released < Echo:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.clicks > 1 && (long)(e.button.timestamp - released) < Echo:
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when ToButton(e.button.Button) is { } button:
-                InputQueue.Move(ToPhone(window, e.button.x, e.button.y));
-                InputQueue.Press(button);
+                InputQueue.Move(ToPhone(window, e.button.x, e.button.y), Seconds(e.button.timestamp));
+                InputQueue.Press(button, Seconds(e.button.timestamp));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when ToButton(e.button.Button) is { } button:
-                InputQueue.Release(button);
+                InputQueue.Release(button, Seconds(e.button.timestamp));
                 released = e.button.timestamp;
                 break;
             // Whoever lets go in another window is not heard here.
@@ -145,7 +145,7 @@ public static class WindowInput
         void Touch(TouchPhase phase)
         {
             var size = new Vector2(window.PixelSize.Width, window.PixelSize.Height) / window.PixelDensity;
-            InputQueue.Touch((int)e.tfinger.fingerID, phase, ToPhone(window, e.tfinger.x * size.X, e.tfinger.y * size.Y), AgeOf(e.tfinger.timestamp));
+            InputQueue.Touch((int)e.tfinger.fingerID, phase, ToPhone(window, e.tfinger.x * size.X, e.tfinger.y * size.Y), Seconds(e.tfinger.timestamp));
         }
     }
 
@@ -153,7 +153,7 @@ public static class WindowInput
     private static int CaretIn(string text, int start, int length) =>
         start < 0 ? text.Length : text.EnumerateRunes().Take(start + Math.Max(length, 0)).Sum(character => character.Utf16SequenceLength);
 
-    private static double AgeOf(ulong timestamp) => (SDL_GetTicksNS() - timestamp) / 1e9;
+    private static double Seconds(ulong timestamp) => timestamp / 1e9;
 
     private static Vector2 ToPhone(Window window, float x, float y) =>
         VirtualScreen.FromWindow(new(x, y), new Vector2(window.PixelSize.Width, window.PixelSize.Height) / window.PixelDensity);

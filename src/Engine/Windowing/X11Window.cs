@@ -32,7 +32,9 @@ internal sealed unsafe partial class X11Window : IDisposable
         this.window = (nint)SDL_GetNumberProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
         if (this.window == 0 || !NativeLibrary.TryLoad(Library, out _)) return;
         connection = XOpenDisplay(0);
-        if (connection != 0) _ = XSelectInput(connection, this.window, VisibilityChanges);
+        if (connection == 0) return;
+        _ = XSelectInput(connection, this.window, VisibilityChanges);
+        X11Times.Use();
     }
 
     public bool IsCovered

@@ -11,8 +11,10 @@ public class GestureTests : AppTest
     public void A_panel_rests_at_the_nearest_size_or_after_a_flick_at_the_next()
     {
         var events = new List<string>();
-        var sheet = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).Free("Sheet", 400, 0);
-        var drag = sheet.Node.Add<Finger>();
+        var screen = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light);
+        var (sheet, area) = (screen.Free("Sheet", 400, 0), screen.Box("Area", Color.White));
+        area.Rect.Fill();
+        var drag = area.Node.Add<DragInputHandler>();
         var panel = sheet.Node.Add<ExpandablePanel>(set => (set.dragHandler, set.States) = (drag, [0, 300, 600]));
         panel.TransitionStarted += (from, to) => events.Add($"{from}-{to}");
         panel.TransitionEnded += state => events.Add($"{state}");
@@ -31,16 +33,41 @@ public class GestureTests : AppTest
 
         float Drag(float way, int frames)
         {
-            drag.Press();
+            InputQueue.Move(VirtualScreen.Size / 2);
+            InputQueue.Press();
+            Step();
             for (var i = 0; i < frames; i++)
             {
-                drag.Move(way / frames);
+                InputQueue.Move(Mouse.Position + new Vector2(0, way * 2 / frames));
                 Step();
             }
-            drag.Release();
+            InputQueue.Release();
             Step(90);
             return panel.Size;
         }
+    }
+
+    [Theory]
+    [InlineData(0, 15, 25)]
+    [InlineData(10, 0, 0)] // the hand rests before it lets go
+    public void An_avatar_spins_on_as_fast_as_the_hand_turned_it(int restFrames, float least, float most)
+    {
+        var area = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).Box("Area", Color.White);
+        area.Rect.Fill();
+        var avatar = area.Node.Add<InteractionController>().Controllable = new("Avatar");
+        InputQueue.Move(VirtualScreen.Size / 2);
+        InputQueue.Press();
+        Step();
+        for (var i = 1; i <= 12; i++)
+        {
+            InputQueue.Move(VirtualScreen.Size / 2 - new Vector2(i * 4, 0));
+            Step();
+        }
+        Step(restFrames);
+        var turned = avatar.LocalEuler.Y;
+        InputQueue.Release();
+        Step(120);
+        Assert.InRange(avatar.LocalEuler.Y - turned, least, most);
     }
 
     [Fact]
@@ -202,16 +229,5 @@ public class GestureTests : AppTest
         public void OnTapAndHold(InputAction action) => Heard.Add($"TapAndHold {action.Phase}");
 
         public void OnScreenPosition(InputAction action) => Heard.Add($"ScreenPosition {action.Phase}");
-    }
-
-    private sealed class Finger : DragInputHandler
-    {
-        private Vector2 at;
-
-        public void Press() => OnPointerDown(0, at);
-
-        public void Move(float way) => OnDrag(0, at += new Vector2(0, way * 2), new(0, way * 2));
-
-        public void Release() => OnPointerUp(0, at);
     }
 }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
-using Moxaris.Engine.Loop;
 
 namespace Moxaris.Engine.Tests.Input;
 
@@ -28,26 +27,5 @@ public class InputQueueTests : EngineTest
             (new(50, 20), 0, true, true, false),
             (new(50, 20), 0, false, true, false),
         ], frames);
-    }
-
-    /// <summary>A hand that moves 10 pixels in 10 ms, seen by devices and frames of different speed.</summary>
-    [Theory]
-    [InlineData(0.010, 0.020)]
-    [InlineData(0.007, 0.008)]
-    [InlineData(0.005, 0.016)]
-    public void Each_frame_sees_the_speed_of_the_hand(double frame, double report)
-    {
-        var (now, next) = (0.0, 0.0);
-        var speeds = new List<double>();
-        for (var i = 0; i < 120; i++)
-        {
-            now += frame;
-            for (; next <= now; next += report) InputQueue.Move(new((float)(next * 1000), 0), now - next);
-            FrameLoop.Step((float)frame);
-            speeds.Add(Mouse.Delta.X / frame);
-        }
-        Assert.All(speeds[60..], speed => Assert.InRange(speed, 1000 - 1.01 / frame, 1000 + 1.01 / frame));
-        FrameLoop.Step(0.1f);
-        Assert.Equal(MathF.Round((float)((next - report) * 1000)), Mouse.Position.X);
     }
 }

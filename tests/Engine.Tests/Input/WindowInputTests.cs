@@ -95,9 +95,11 @@ public class WindowInputTests : PictureTest
     [Fact]
     public void A_short_press_that_is_told_twice_counts_once()
     {
+        var now = SDL3.SDL_GetTicksNS();
         for (byte clicks = 1; clicks <= 2; clicks++)
-            foreach (var type in (SDL_EventType[])[SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP])
-                Push(new() { button = new() { type = type, button = (byte)SDLButton.SDL_BUTTON_LEFT, clicks = clicks, timestamp = SDL3.SDL_GetTicksNS() } });
+            foreach (var (type, passed) in (ReadOnlySpan<(SDL_EventType, ulong)>)
+                [(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 0), (SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 5_000_000)])
+                Push(new() { button = new() { type = type, button = (byte)SDLButton.SDL_BUTTON_LEFT, clicks = clicks, timestamp = now + passed } });
         Window.PumpEvents();
         var presses = 0;
         for (var i = 0; i < 5; i++)

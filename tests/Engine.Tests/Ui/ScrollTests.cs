@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 
@@ -101,6 +102,51 @@ public class ScrollTests : EngineTest
         var reports = values.Count;
         Step(5);
         Assert.Equal(reports, values.Count);
+    }
+
+    /// <summary>A hand that speeds up, as people's do, reports at odd times, and so do frames come.</summary>
+    [Theory]
+    [InlineData(30, false)]
+    [InlineData(60, false)]
+    [InlineData(30, true)]
+    [InlineData(60, true)]
+    public void Equal_flicks_go_equally_far_whenever_frames_see_them(int frameRate, bool isFinger)
+    {
+        const double Duration = 0.12;
+        const int Reports = 11;
+        var scroll = Make<ScrollView>(100_000);
+        var (random, ways) = (new Random(1), new List<float>());
+        for (var flick = 0; flick < 12; flick++)
+        {
+            var (before, now) = (scroll.Content!.AnchoredPosition.Y, -random.NextDouble() / frameRate);
+            var times = new Queue<double>([0, .. Enumerable.Range(1, Reports - 1).Select(i => (i + random.NextDouble() - 0.5) * Duration / Reports), Duration]);
+            while (times.Count > 0 || scroll.IsDragging || scroll.Velocity != Vector2.Zero)
+            {
+                var frame = (0.7 + 0.6 * random.NextDouble()) / frameRate;
+                now += frame;
+                while (times.TryPeek(out var time) && time <= now) Report(times.Dequeue());
+                FrameLoop.Step((float)frame);
+            }
+            ways.Add(scroll.Content.AnchoredPosition.Y - before);
+
+            void Report(double passed)
+            {
+                var (place, time) = (center + new Vector2(0, (float)(400 * Math.Pow(passed / Duration, 2))), 1000 + flick * 10 + passed);
+                if (isFinger)
+                {
+                    InputQueue.Touch(flick, passed == 0 ? TouchPhase.Began : TouchPhase.Moved, place, time);
+                    if (passed == Duration) InputQueue.Touch(flick, TouchPhase.Ended, place, time);
+                }
+                else
+                {
+                    InputQueue.Move(place, time);
+                    if (passed == 0) InputQueue.Press(time: time);
+                    if (passed == Duration) InputQueue.Release(time: time);
+                }
+            }
+        }
+        Assert.True(ways.Max() < 1.2 * ways.Min(), $"from {ways.Min()} to {ways.Max()}");
+        Assert.True(ways.Min() > 1000);
     }
 
     [Theory]

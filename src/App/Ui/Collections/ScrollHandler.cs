@@ -95,10 +95,15 @@ public sealed class ScrollHandler : Component, IScrollHandler, IPotentialDrag
 
     protected override void OnUpdate()
     {
-        var (step, notches) = (inputHandler.DragDelta[isVerticalScrolling ? 1 : 0], Notches(inputHandler.ScrollDelta));
+        var axis = isVerticalScrolling ? 1 : 0;
+        var (step, notches) = (inputHandler.DragDelta[axis], Notches(inputHandler.ScrollDelta));
         IsTurned = scrollingInputEnabled && (step != 0 || notches != 0);
         if (scrollingInputEnabled)
+        {
+            // The hand's own speed: the last frame alone may have seen little of it.
+            if (inputHandler.PointerReleased) ScrollBehaviour.Speed = inputHandler.ReleaseVelocity[axis];
             ScrollBehaviour.Update(inputHandler.PointerPressed, inputHandler.PointerDown, inputHandler.PointerReleased, step, notches, Clock.Delta);
+        }
         else ScrollBehaviour.UpdateWithoutInput(Clock.Delta);
         if (ScrollBehaviour.Position == previousScrollingPosition) return;
         ScrollChanged?.Invoke();

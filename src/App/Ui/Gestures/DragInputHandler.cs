@@ -34,6 +34,9 @@ public class DragInputHandler : Component, IPointerDown, IPointerUp, IBeginDrag,
     /// <summary>The step of this frame.</summary>
     public Vector2 DragDelta { get; private set; }
 
+    /// <summary>How fast the last drag was let go, in a second.</summary>
+    public Vector2 ReleaseVelocity { get; private set; }
+
     /// <summary>Notches of the wheel in this frame.</summary>
     public Vector2 ScrollDelta { get; private set; }
 
@@ -92,7 +95,11 @@ public class DragInputHandler : Component, IPointerDown, IPointerUp, IBeginDrag,
         if (pointerId == PointerId) Move(position, delta);
     }
 
-    protected internal virtual void OnEndDrag(int pointerId, Vector2 position) => OnPointerUp(pointerId, position);
+    protected internal virtual void OnEndDrag(int pointerId, Vector2 position)
+    {
+        if (pointerId == PointerId) ReleaseVelocity = ToLocalVector(Pointers.VelocityOf(pointerId));
+        OnPointerUp(pointerId, position);
+    }
 
     protected internal virtual void OnScroll(Vector2 scrollDelta) => ScrollDelta = scrollDelta;
 
@@ -110,7 +117,7 @@ public class DragInputHandler : Component, IPointerDown, IPointerUp, IBeginDrag,
 
     private void Press(int pointerId, Vector2 position)
     {
-        PointerId = pointerId;
+        (PointerId, ReleaseVelocity) = (pointerId, Vector2.Zero);
         PointerPos = PointerDownPos = ToLocal(position);
         PointerPressed = PointerDown = true;
     }
@@ -118,8 +125,10 @@ public class DragInputHandler : Component, IPointerDown, IPointerUp, IBeginDrag,
     private void Move(Vector2 position, Vector2 delta)
     {
         PointerPos = ToLocal(position);
-        DragDelta = Node.ToLocalVector(delta.WithZ()).Xy();
+        DragDelta = ToLocalVector(delta);
     }
 
     private Vector2 ToLocal(Vector2 position) => Node.ToLocalPoint(position.WithZ()).Xy();
+
+    private Vector2 ToLocalVector(Vector2 way) => Node.ToLocalVector(way.WithZ()).Xy();
 }

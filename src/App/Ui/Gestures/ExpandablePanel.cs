@@ -110,6 +110,8 @@ public sealed class ExpandablePanel : Component, IExpandablePanel<int>
 
     private int Axis => direction is Direction.Up or Direction.Down ? 1 : 0;
 
+    private int Way => direction is Direction.Up or Direction.Right ? 1 : -1;
+
     public float GetStateSize(int state) => Has(state) ? states[state] : 0;
 
     public void SetState(int state, bool smoothTransition = true)
@@ -246,11 +248,10 @@ public sealed class ExpandablePanel : Component, IExpandablePanel<int>
 
     private void FollowDrag()
     {
-        var step = dragHandler!.DragDelta[Axis] * (direction is Direction.Up or Direction.Right ? 1 : -1);
+        var step = dragHandler!.DragDelta[Axis] * Way;
         var (low, high) = (MinStateSize, MaxStateSize);
         if (step < 0) step *= GiveWay(low - Size, minElasticity);
         else step *= GiveWay(Size - high, maxElasticity);
-        velocity = Clock.Delta > 0 ? step / Clock.Delta : 0;
         Apply(Math.Min(Math.Max(Size + step, low - minElasticity), high + maxElasticity));
         if (IsTransitioning || Size == StateSize) return;
         State = StateFor(Size);
@@ -263,6 +264,7 @@ public sealed class ExpandablePanel : Component, IExpandablePanel<int>
 
     private void Release()
     {
+        velocity = dragHandler!.ReleaseVelocity[Axis] * Way;
         if (Size == StateSize)
         {
             IsTransitioning = false;

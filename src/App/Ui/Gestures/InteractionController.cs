@@ -9,10 +9,7 @@ public class InteractionController : Component, IPointerDown, IDrag, IPointerUp,
 {
     private const float ResetDuration = 0.5f;
 
-    /// <summary>A finger that rests for so long before it lets go gives no speed.</summary>
-    private const float Rest = 0.06f;
-
-    private float angularVelocity, dragTime, dragReleaseTime, dragReleaseAngularVelocity;
+    private float angularVelocity, dragReleaseTime, dragReleaseAngularVelocity;
     private bool isDragging;
 
     public event Action? PointerClick;
@@ -35,6 +32,8 @@ public class InteractionController : Component, IPointerDown, IDrag, IPointerUp,
     [Authored] public float MaxAngularVelocity { get; set; } = 540;
 
     public bool IsEnabled { get; private set; } = true;
+
+    protected virtual bool FollowsDrags => true;
 
     /// <summary>Switched off, it turns back what it turned.</summary>
     public void SetEnabled(bool enable)
@@ -73,13 +72,9 @@ public class InteractionController : Component, IPointerDown, IDrag, IPointerUp,
         if (Controllable.IsAlive()) Controllable.KillTweens();
     }
 
-    public virtual void OnDrag(PointerEvent e)
+    public void OnDrag(PointerEvent e)
     {
-        if (!IsEnabled) return;
-        var angle = e.Delta.X * DegreesPerPixel;
-        Turn(angle);
-        dragTime = Clock.Now;
-        angularVelocity = Clock.Delta > 0 ? Math.Clamp(angle / Clock.Delta, -MaxAngularVelocity, MaxAngularVelocity) : 0;
+        if (IsEnabled && FollowsDrags) Turn(e.Delta.X * DegreesPerPixel);
     }
 
     public void OnPointerUp(PointerEvent e)
@@ -87,7 +82,7 @@ public class InteractionController : Component, IPointerDown, IDrag, IPointerUp,
         if (!IsEnabled) return;
         isDragging = false;
         // A drag that a second finger ended throws nothing.
-        if (!e.IsDragging || Clock.Now - dragTime > Rest) angularVelocity = 0;
+        angularVelocity = e.IsDragging && FollowsDrags ? Math.Clamp(e.Velocity.X * DegreesPerPixel, -MaxAngularVelocity, MaxAngularVelocity) : 0;
         (dragReleaseTime, dragReleaseAngularVelocity) = (Clock.Now, angularVelocity);
     }
 
@@ -128,10 +123,7 @@ public sealed class MoxariInteractionController : InteractionController, IScroll
     /// <summary>Two fingers, and the mouse wheel, turn, move or size something else, and the avatar stays as it is.</summary>
     public bool LeavesTwoFingers { get; set; }
 
-    public override void OnDrag(PointerEvent e)
-    {
-        if (!LeavesTwoFingers || Touches.All.Count < 2) base.OnDrag(e);
-    }
+    protected override bool FollowsDrags => !LeavesTwoFingers || Touches.All.Count < 2;
 
     public void OnScroll(PointerEvent e) => Approach(MathF.Pow(Notch, e.ScrollDelta.Y), e.Position);
 

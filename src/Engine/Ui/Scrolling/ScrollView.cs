@@ -22,7 +22,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     /// <summary>Longer than this, no list holds up a jump.</summary>
     private const float MostTimeToJump = 0.3f;
 
-    private Vector2 velocity, dragStart, contentStart, lastPosition, wheelRest;
+    private Vector2 velocity, dragStart, wheelRest;
     private float untilJump;
     private (Vector2 Position, Vector2 View, Vector2 Content) reported;
 
@@ -73,15 +73,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     protected RectTransform View => Viewport ?? Node.Rect!;
 
     /// <summary>Where the content was when the drag began. Who moves the content meanwhile moves this along.</summary>
-    protected Vector2 ContentStart
-    {
-        get => contentStart;
-        set
-        {
-            lastPosition += value - contentStart;
-            contentStart = value;
-        }
-    }
+    protected Vector2 ContentStart { get; set; }
 
     /// <param name="axis">0 is sideways.</param>
     public bool Moves(int axis) => axis == 0 ? IsHorizontal : IsVertical;
@@ -101,7 +93,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         var way = e.Position - e.PressPosition;
         var beyond = Math.Max(1 - Pointers.DragThreshold / way.Length(), 0);
         if (Content == null || ToView(e, e.Position - beyond * way) is not { } point) return;
-        (dragStart, contentStart, lastPosition) = (point, Content.AnchoredPosition, Content.AnchoredPosition);
+        (dragStart, ContentStart) = (point, Content.AnchoredPosition);
         StopMovement();
         IsDragging = true;
     }
@@ -123,7 +115,9 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     public virtual void OnEndDrag(PointerEvent e)
     {
         IsDragging = false;
-        if (!HasInertia) velocity = Vector2.Zero;
+        if (!HasInertia || ToView(e, e.Position) is not { } point || ToView(e, e.Position + e.Velocity) is not { } next) return;
+        for (var axis = 0; axis < 2; axis++)
+            if (Moves(axis)) velocity[axis] = next[axis] - point[axis];
     }
 
     public virtual void OnScroll(PointerEvent e)
@@ -149,8 +143,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     protected internal override void OnLateUpdate()
     {
         if (Content == null) return;
-        if (IsDragging) MeasureSpeed();
-        else MoveOn(Clock.Delta);
+        if (!IsDragging) MoveOn(Clock.Delta);
         Report();
     }
 
@@ -164,15 +157,6 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         viewSize <= 0 ? 0 : MathF.CopySign((1 - 1 / (MathF.Abs(excess) * 0.55f / viewSize + 1)) * viewSize, excess);
 
     private Vector2? ToView(PointerEvent e, Vector2 place) => View.ToLocal(place, e.PressCamera);
-
-    // Follows the drag closely, but not its last frame alone, which may be a twitch of the finger.
-    private void MeasureSpeed()
-    {
-        var position = Content!.AnchoredPosition;
-        if (Clock.Delta > 0)
-            velocity = Vector2.Lerp(velocity, (position - lastPosition) / Clock.Delta, 1 - MathF.Exp(-Clock.Delta / 0.03f));
-        lastPosition = position;
-    }
 
     /// <summary>Moves the content in a frame in which nobody drags it.</summary>
     protected virtual void MoveOn(float dt)

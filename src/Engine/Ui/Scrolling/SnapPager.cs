@@ -118,8 +118,8 @@ public class SnapPager : ScrollView
     public override void OnEndDrag(PointerEvent e)
     {
         if (!IsDragging) return;
-        speed = Velocity.Y;
         base.OnEndDrag(e);
+        speed = Velocity.Y;
         StopMovement();
         var beyond = Position < 0 ? Position : Math.Max(Position - Panels.Count + 1, 0);
         GoToPanel(ChoosePanel());
