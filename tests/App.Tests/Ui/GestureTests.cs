@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Customization.Designer;
 using Moxaris.Engine.Input;
 using Moxaris.UI.Gestures;
 using Moxaris.UI.Widgets;
@@ -214,12 +215,37 @@ public class GestureTests : AppTest
             Touch(1, TouchPhase.Ended, 200, 900);
             Touch(2, TouchPhase.Ended, 600, second);
         }
+    }
 
-        static void Touch(int finger, TouchPhase phase, float x, float y)
-        {
-            InputQueue.Touch(finger, phase, new(x, y));
-            Step();
-        }
+    [Fact]
+    public void A_pattern_follows_the_finger_on_its_pad_whichever_rests_elsewhere_and_turns_as_two_do()
+    {
+        new Node("Gestures").Add<GestureTracker>();
+        var view = PatternViewTemplate.Template.Make<PatternCustomizationView>(Canvas.Make("Canvas").Node);
+        view.EnableAttributeControls(PatternCustomizationView.Attribute.Size, "Place");
+        var (way, clockwise) = (0f, 0f);
+        view.OnPanGesture += step => way -= step.X * VirtualScreen.Height;
+        view.OnRotateGesture += degrees => clockwise += degrees;
+        Step();
+        var (x, y) = (view.sizeView.Node.Position.X, view.sizeView.Node.Position.Y);
+        Touch(1, TouchPhase.Began, 5, y + 500);
+        Touch(2, TouchPhase.Began, x, y);
+        Touch(2, TouchPhase.Moved, x + 60, y);
+        Touch(2, TouchPhase.Ended, x + 60, y);
+        Touch(1, TouchPhase.Ended, 5, y + 500);
+        Step();
+        Assert.Equal((60, 0), (MathF.Round(way), clockwise));
+        Touch(1, TouchPhase.Began, 300, 900);
+        Touch(2, TouchPhase.Began, 500, 900);
+        foreach (var lower in (float[])[50, 100, 150]) Touch(2, TouchPhase.Moved, 500, 900 - lower);
+        Step();
+        Assert.InRange(clockwise, 10, 30);
+    }
+
+    private static void Touch(int finger, TouchPhase phase, float x, float y)
+    {
+        InputQueue.Touch(finger, phase, new(x, y));
+        Step();
     }
 
     private sealed class Receiver : IInputReceiver

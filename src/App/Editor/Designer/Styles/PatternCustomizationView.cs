@@ -90,23 +90,27 @@ public sealed class PatternCustomizationView : Component
 
     private void OnGesture(string gesture, List<float>? values)
     {
-        if (!sizeView.Node.IsActiveInHierarchy || values == null) return;
+        if (!sizeView.Node.IsActiveInHierarchy || sizeView.IsDragged || values == null) return;
         if (gesture == nameof(RotateGesture) && values is [var angle, ..]) OnRotateGesture?.Invoke(-angle);
         else if (gesture == nameof(ZoomGesture) && values is [var factor, ..]) OnZoomGesture?.Invoke(factor);
         else if (gesture == nameof(PanGesture) && values is [var x, var y, ..]) OnPanGesture?.Invoke(new Vector2(x, y) / VirtualScreen.Height);
     }
 }
 
-/// <summary>Tells how far a finger moves on it, in pixels.</summary>
-public sealed class PatternPad : Component, IPotentialDrag, IDrag
+/// <summary>Tells how far a finger moves on it, in pixels, whichever others rest elsewhere. Two on it are a gesture of their own.</summary>
+public sealed class PatternPad : Component, IBeginDrag, IDrag, IEndDrag, IPinch
 {
     public event Action<Vector2>? Dragged;
 
-    public void OnPotentialDrag(PointerEvent e) { }
+    public bool IsDragged { get; private set; }
 
-    public void OnDrag(PointerEvent e)
-    {
-        // Two fingers are a gesture of their own.
-        if (Touches.All.Count < 2) Dragged?.Invoke(e.Delta);
-    }
+    public void OnBeginDrag(PointerEvent e) => IsDragged = true;
+
+    public void OnDrag(PointerEvent e) => Dragged?.Invoke(e.Delta);
+
+    public void OnEndDrag(PointerEvent e) => IsDragged = false;
+
+    public void OnPinch(Vector2 middle, float spread) { }
+
+    protected override void OnDisabled() => IsDragged = false;
 }
