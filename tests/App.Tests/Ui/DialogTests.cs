@@ -53,6 +53,23 @@ public class DialogTests : AppTest
     }
 
     [Fact]
+    public void A_panel_that_is_put_away_while_it_slides_in_can_be_opened_and_closed_again()
+    {
+        var panel = screen.SlidingPanel<UI.Widgets.SlidingPopupWidget>("Panel", 200, (_, _) => { });
+        panel.Open();
+        Run(Waits.Seconds(0.1f));
+        panel.HideImmediate();
+        Run(Waits.Seconds(0.5f));
+        Assert.Equal(panel.HiddenY, panel.RectTransform.AnchoredPosition.Y);
+        panel.Open();
+        Run(Waits.Seconds(0.5f));
+        Assert.Equal(panel.ShownY, panel.RectTransform.AnchoredPosition.Y);
+        panel.Close();
+        Run(Waits.Seconds(0.5f));
+        Assert.False(panel.Node.IsActive);
+    }
+
+    [Fact]
     public void What_is_asked_last_lies_on_top()
     {
         var (lower, upper) = (screen.Question("Lower", "Leave?", "", "Yes"), screen.Question("Upper", "Delete?", "", "Yes"));

@@ -31,6 +31,7 @@ public class SlidingPopupWidget : Widget
     public virtual void HideImmediate()
     {
         if (!isOpened) return;
+        RectTransform.KillTweens();
         (isOpened, RectTransform.AnchoredPosition) = (false, RectTransform.AnchoredPosition with { Y = HiddenY });
     }
 }
