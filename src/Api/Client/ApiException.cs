@@ -30,6 +30,9 @@ public class ApiException : Exception
         return null;
     }
 
+    /// <summary>The services say that they didn't do it. Without an answer, they may have.</summary>
+    public static bool IsRefusal(Exception exception) => exception is ApiException { ErrorCode: >= 400 and < 500 };
+
     internal static ApiException? From(string operation, ApiReply reply) =>
         Describe(operation, reply) is var (message, content) ? new ApiException(reply.StatusCode, message, content) : null;
 

@@ -14,6 +14,9 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
     // What the source answers to older questions is no longer of use.
     private int clearings;
 
+    /// <summary>The source couldn't say all that it has when it was last asked, so that what looks empty may not be.</summary>
+    public bool IsOutOfReach { get; private set; }
+
     public Task<int> GetCountAsync() => Guarded(async () =>
     {
         await Load();
@@ -85,7 +88,17 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
         while (true)
         {
             var (asked, version) = (clearings, memoryCache.Version);
-            var records = await dataSource.GetAllAsync();
+            List<T>? records;
+            try
+            {
+                records = await dataSource.GetAllAsync();
+                IsOutOfReach = false;
+            }
+            catch
+            {
+                IsOutOfReach = true;
+                throw;
+            }
             var listed = await Task.Run(() => memoryCache.ById(records ?? []));
             if (asked != clearings) continue;
             memoryCache.Replace(listed, version);

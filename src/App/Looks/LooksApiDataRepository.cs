@@ -59,16 +59,18 @@ public sealed class LooksApiDataRepository(IAccountService accountService, ILook
         Reported.OrDefault<List<LookData>>(async () => [.. await Task.WhenAll(data.Select(CreateAsync))]);
 
     public Task<LookData> UpdateAsync(LookData data) =>
-        Write(() => changes.Run(data.Id, async () => (LookData)(await lookApi.UpdateLookByIdAsync(data.ToLookUpdate(), data.Id))!));
+        Write(() => changes.Run(data.Id, () => LostAnswer.Replace(
+            async () => (LookData)(await lookApi.UpdateLookByIdAsync(data.ToLookUpdate(), data.Id))!,
+            async () => await GetByIdAsync(data.Id!) is var stored && stored.ToLookUpdate().Equals(data.ToLookUpdate()) ? stored : default)));
 
     public Task<List<LookData>?> BatchUpdateAsync(List<LookData> data) =>
         Reported.OrDefault<List<LookData>>(async () => [.. await Task.WhenAll(data.Select(UpdateAsync))]);
 
-    public Task<bool> DeleteAsync(string id) => Reported.OrDefault(() => changes.Delete(id, async () =>
+    public Task<bool> DeleteAsync(string id) => Reported.OrDefault(() => changes.Delete(id, () => LostAnswer.Replace(async () =>
     {
         await lookApi.DeleteLookByIdAsync(id);
         return true;
-    }));
+    }, async () => !await IsStoredAsync(id))));
 
     /// <summary>False when any of them is still there.</summary>
     public Task<bool> BatchDeleteAsync(List<string> ids) =>

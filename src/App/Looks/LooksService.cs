@@ -13,6 +13,9 @@ namespace Moxaris.Looks;
 /// </summary>
 public interface ILooksService
 {
+    /// <summary>The looks couldn't be had when they were last asked for, so that what looks empty may not be.</summary>
+    bool IsOutOfReach { get; }
+
     /// <summary>Reads all looks anew.</summary>
     Task Initialize();
 
@@ -80,6 +83,8 @@ public sealed class LooksService : ILooksService
         dataRepository = new(source, look => look.Id);
         accountService.UserChanged += ClearCache;
     }
+
+    public bool IsOutOfReach => dataRepository.IsOutOfReach;
 
     public Exception? Refusal => (source as LooksApiDataRepository)?.Refusal;
 

@@ -18,7 +18,9 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     private readonly ChangesInOrder saves = new();
 
     private (byte[]? Thumbnail, byte[]? Video) media;
-    private bool isNew;
+
+    /// <summary>What the look shows, whatever becomes of its media.</summary>
+    private bool isStored;
 
     /// <summary>As the services last returned it.</summary>
     public LookData Data { get; private set; }
@@ -46,13 +48,13 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
         var id = AsStored(definition).Id!;
         if (id != "" && await looks.IsLookStoredAsync(id))
         {
-            (Data, isNew) = (definition with { Id = id }, false);
+            (Data, isStored) = (definition with { Id = id }, false);
             return false;
         }
         var created = await FindUnanswered(former) ?? await Create(former, definition);
         // An earlier try may have made it as it was then.
-        isNew = created.LooksLike(definition);
-        (Data, newIds[former]) = (definition with { Id = created.Id, ThumbnailUrl = "", VideoUrl = "" }, created.Id!);
+        isStored = created.LooksLike(definition);
+        (Data, newIds[former]) = (definition with { Id = created.Id, ThumbnailUrl = "", VideoUrl = "", LastModified = created.LastModified }, created.Id!);
         return true;
     }
 
@@ -64,7 +66,8 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     {
         unanswered[former] = definition;
         var created = await looks.CreateLookAsync(definition with { Id = "" }, (byte[]?)null, null);
-        return string.IsNullOrEmpty(created.Id) ? throw new LookServiceException("The look could not be made.", looks.Refusal) : created;
+        return !string.IsNullOrEmpty(created.Id) ? created
+            : await FindUnanswered(former) ?? throw new LookServiceException("The look could not be made.", looks.Refusal);
     }
 
     /// <summary>A medium without an address afterwards isn't stored.</summary>
@@ -73,8 +76,8 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     {
         media = (thumbnail, video);
         var updated = await looks.UpdateLookAsync(Data, thumbnail, video);
-        if (!string.IsNullOrEmpty(updated.Id)) Data = updated;
-        else if (!isNew) throw new LookServiceException("The look could not be changed.", looks.Refusal);
+        if (!string.IsNullOrEmpty(updated.Id)) (Data, isStored) = (updated, true);
+        else if (!isStored) throw new LookServiceException("The look could not be changed.", looks.Refusal);
     }
 
     /// <summary>Stores the media once more unless they are.</summary>
@@ -86,24 +89,25 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
     }
 
     /// <summary>
-    /// A look that was stored while the network went gets its picture and video as soon as there is one again, unless it has others by then.
+    /// A look that was stored while the network went gets its picture and video as soon as there is one again, unless somebody changes it first.
     /// </summary>
     /// <param name="left">Nobody is there any more who could store them.</param>
     public async Task CompleteLater(CancellationToken left)
     {
-        if (!LacksPicture()) return;
+        if (!LacksMedium()) return;
         await AskAgain.After(Clock.RealTime + AskAgain.FirstPause, left);
         await AskAgain.UntilDone(() => Reported.OrDefault(() => InTurn(async () =>
         {
             // Another try, or whoever has opened it, may have stored it meanwhile.
-            if (!LacksPicture() || !await looks.IsLookStoredAsync(Data.Id!)) return true;
+            if (!LacksMedium() || !await looks.IsLookStoredAsync(Data.Id!)) return true;
             var known = await looks.GetLookForIdAsync(Data.Id!);
             if (known.Id == null) return false;
-            if (!known.LooksLike(Data) || !string.IsNullOrEmpty(known.ThumbnailUrl)) return true;
+            if (!known.LooksLike(Data) || known.LastModified != Data.LastModified) return true;
             await Complete();
-            return !LacksPicture();
+            return !LacksMedium();
         })), left);
 
-        bool LacksPicture() => media.Thumbnail != null && string.IsNullOrEmpty(Data.ThumbnailUrl);
+        bool LacksMedium() =>
+            (media.Thumbnail != null && string.IsNullOrEmpty(Data.ThumbnailUrl)) || (media.Video != null && string.IsNullOrEmpty(Data.VideoUrl));
     }
 }

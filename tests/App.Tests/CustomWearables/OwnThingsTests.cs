@@ -65,16 +65,24 @@ public sealed class OwnThingsTests : SignedInTest
     }
 
     [Fact]
-    public void A_new_pattern_whose_answer_gets_lost_is_there_once_after_the_next_try()
+    public void What_was_done_counts_as_done_also_when_the_answer_gets_lost()
     {
         Run(SignIn("+14155550195"));
-        var sent = 0;
-        using var lost = Interference.LoseAnswers(request =>
-            request.Method == HttpMethod.Post && request.RequestUri!.AbsolutePath.EndsWith("/gameFeature", StringComparison.Ordinal) && sent++ == 0);
-        var (patterns, picture) = (Patterns, new Texture(1, 1, [1, 2, 3, 255]));
-        Assert.Null(Run(patterns.CreateOrUpdateCustomPatternAsync(picture, null, null)));
-        var id = Run(patterns.CreateOrUpdateCustomPatternAsync(picture, null, null));
-        Assert.Equal(id, Assert.Single(Run(Patterns.GetAllCustomPatternIdsAsync())));
+        var colors = CustomSkinServiceInstaller.MakeRepository();
+        using (Interference.LoseAnswers(request => request.Method != HttpMethod.Get))
+        {
+            var color = Run(colors.CreateAsync(new() { BaseColor = Color.White }))!;
+            Assert.Equal(color.Id, Assert.Single(Run(colors.GetIdsAsync())));
+            color.BaseColor = Color.Black;
+            Assert.Equal(Color.Black, Run(colors.UpdateAsync(color))!.BaseColor);
+            Assert.True(Run(colors.DeleteAsync(color.Id!)));
+            Assert.Empty(Run(colors.GetIdsAsync()));
+        }
+        var kept = Run(colors.CreateAsync(new() { BaseColor = Color.White }))!;
+        using (Interference.CutOff(request => request.Method != HttpMethod.Get)) Assert.False(Run(colors.DeleteAsync(kept.Id!)));
+        // Nobody says whether it is gone.
+        using (Interference.LoseAnswers(_ => true)) Assert.False(Run(colors.DeleteAsync(kept.Id!)));
+        Assert.Single(Run(colors.GetIdsAsync()));
     }
 
     [Fact]

@@ -55,7 +55,7 @@ public class CloudSaveTests : AppTest
         {
             Requests.Add(request);
             await Waits.NextFrame();
-            if (Refused != null && request.StartsWith(Refused)) throw new HttpRequestException("offline");
+            if (Refused != null && request.StartsWith(Refused)) throw new ApiException(400, "refused");
         }
     }
 

@@ -110,7 +110,7 @@ public sealed class LooksServiceTests : SignedInTest
     public void A_look_can_be_deleted_after_a_try_without_an_answer(Trouble trouble)
     {
         var created = Run(looks.CreateLookAsync(new("{}"), First, null));
-        using (new TroubledWeb(trouble, 0)) Assert.False(Run(looks.DeleteLookAsync(created.Id!)));
+        using (new TroubledWeb(trouble, 0)) Assert.Equal(trouble == Trouble.AnswerLost, Run(looks.DeleteLookAsync(created.Id!)));
         Assert.True(Run(looks.DeleteLookAsync(created.Id!)));
         Assert.Empty(Run(looks.GetAllLooksAsync()));
     }

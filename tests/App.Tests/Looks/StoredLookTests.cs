@@ -87,6 +87,38 @@ public sealed class StoredLookTests : SignedInTest
         Assert.True(StoredLook.ValidateLookData(Run(NewService().GetAllLooksAsync()).Single()));
     }
 
+    [Fact]
+    public void What_was_done_counts_as_done_also_when_the_answer_gets_lost()
+    {
+        using (Interference.LoseAnswers(request =>
+            request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath.Contains("/look", StringComparison.Ordinal)))
+        {
+            var stored = new StoredLook(looks);
+            Run(stored.CreateNewLookDefinition(new("{}")));
+            Run(stored.UpdateLookWithMedia(Picture, Video));
+            var changed = stored.Data with { AvatarDefinition = """{"a":1}""" };
+            Assert.False(Run(stored.CreateNewLookDefinition(changed)));
+            Run(stored.UpdateLookWithMedia(Picture, Video));
+            Assert.Equal(stored.Data, Run(NewService().GetAllLooksAsync()).Single());
+            Assert.Equal(changed.AvatarDefinition, stored.Data.AvatarDefinition);
+            Assert.True(Run(looks.DeleteLookAsync(stored.Data.Id!)));
+        }
+        Assert.Empty(Run(NewService().GetAllLooksAsync()));
+    }
+
+    [Fact]
+    public void A_changed_draft_is_stored_without_its_video_which_follows()
+    {
+        var draft = Run(looks.CreateLookAsync(new("{}"), Picture, null));
+        var stored = new StoredLook(looks);
+        Run(stored.CreateNewLookDefinition(draft with { AvatarDefinition = """{"a":1}""" }));
+        Run(stored.UpdateLookWithMedia(Picture, null));
+        using (new NoAnswers()) Run(stored.UpdateLookWithMedia(Picture, Video));
+        Assert.False(StoredLook.ValidateLookData(stored.Data));
+        Run(stored.CompleteLater(CancellationToken.None));
+        Assert.True(StoredLook.ValidateLookData(Run(NewService().GetAllLooksAsync()).Single()));
+    }
+
     /// <summary>The program was killed while it published the look, or right after.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void The_next_start_tells_of_a_look_unless_it_is_published(bool isPublished)

@@ -46,6 +46,13 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, IAcc
 
     private DataRepositoryMemoryCache<GameFeature> Cache => fetchedFeatures[featureTypeEnum];
 
+    /// <summary>For lists, which are never empty only because nobody could be asked.</summary>
+    /// <exception cref="CloudSaveException">Nobody could.</exception>
+    public static void ThrowIfOutOfReach()
+    {
+        if (IsOutOfReach) throw new CloudSaveException("The records can't be had now.");
+    }
+
     public async Task<int> GetCountAsync() => (await GetAllAsync()).Count;
 
     public async Task<List<string>> GetIdsAsync() => [.. (await GetAllAsync()).Select(feature => feature.GameFeatureId)];
@@ -158,20 +165,8 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, IAcc
             var fetch = gameFeatureFetch = new Completion();
             try
             {
-                var versions = fetchedFeatures.ToDictionary(entry => entry.Key, entry => entry.Value.Version);
-                var features = await this.gameFeatureApi.GetGameFeatureAsync(userId) ?? throw new InvalidDataException("The answer has no list.");
-                var listed = await Task.Run(() =>
-                {
-                    var byType = features.ToLookup(feature => feature.GameFeatureType);
-                    return fetchedFeatures.ToDictionary(entry => entry.Key, entry => entry.Value.ById(byType[entry.Key]));
-                });
-                // Another user may have signed in meanwhile.
-                if (userId == currentUserId)
-                {
-                    foreach (var (type, cache) in fetchedFeatures) cache.Replace(listed[type], versions[type]);
-                    didFetch = true;
-                }
-                (gameFeatureFetch, IsOutOfReach) = (null, false);
+                await Read(userId);
+                gameFeatureFetch = null;
                 fetch.TrySetResult();
             }
             catch (Exception exception)
@@ -185,17 +180,40 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, IAcc
         return userId;
     }
 
+    private async Task Read(string userId)
+    {
+        var versions = fetchedFeatures.ToDictionary(entry => entry.Key, entry => entry.Value.Version);
+        var features = await this.gameFeatureApi.GetGameFeatureAsync(userId) ?? throw new InvalidDataException("The answer has no list.");
+        var listed = await Task.Run(() =>
+        {
+            var byType = features.ToLookup(feature => feature.GameFeatureType);
+            return fetchedFeatures.ToDictionary(entry => entry.Key, entry => entry.Value.ById(byType[entry.Key]));
+        });
+        // Another user may have signed in meanwhile.
+        if (userId != currentUserId) return;
+        foreach (var (type, cache) in fetchedFeatures) cache.Replace(listed[type], versions[type]);
+        (didFetch, IsOutOfReach) = (true, false);
+    }
+
+    /// <summary>When the records can't be had either, what is known stays.</summary>
+    private Task<T> Change<T>(string userId, Func<Task<T>> change, Func<T?> find) => LostAnswer.Replace(change, async () =>
+    {
+        await Read(userId);
+        return find();
+    });
+
     private async Task Create(List<GameFeature> features, string userId)
     {
-        await this.gameFeatureApi.CreateGameFeatureAsync(new GameFeatureCreate(features), userId);
+        await Change(userId, () => this.gameFeatureApi.CreateGameFeatureAsync(new GameFeatureCreate(features), userId),
+            () => features.All(feature => Find(feature) != null) ? features.Count : null);
         if (userId == currentUserId) Cache.BatchCacheRecords(features);
     }
 
     private async Task<GameFeature> Update(GameFeature feature)
     {
         var userId = await CheckUserId();
-        var stored = await this.gameFeatureApi.UpdateGameFeatureAsync(new GameFeatureUpdate(feature), userId)
-            ?? throw new InvalidDataException("The answer has no record.");
+        var stored = await Change(userId, async () => await this.gameFeatureApi.UpdateGameFeatureAsync(new GameFeatureUpdate(feature), userId)
+            ?? throw new InvalidDataException("The answer has no record."), () => Find(feature));
         if (userId == currentUserId) Cache.CacheRecord(feature);
         return stored;
     }
@@ -203,9 +221,12 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, IAcc
     private async Task Delete(List<string> ids)
     {
         var userId = await CheckUserId();
-        await this.gameFeatureApi.DeleteGameFeatureAsync(userId, string.Join(',', ids));
+        await Change(userId, () => this.gameFeatureApi.DeleteGameFeatureAsync(userId, string.Join(',', ids)),
+            () => ids.Exists(id => Cache.TryGetRecord(id, out _)) ? null : ids.Count);
         if (userId == currentUserId) Cache.BatchDeleteRecords(ids);
     }
+
+    private GameFeature? Find(GameFeature feature) => Cache.TryGetRecord(feature.GameFeatureId, out var known) && known.Equals(feature) ? known : null;
 
     private static async Task<TResult?> Guarded<TResult>(string message, Func<Task<TResult?>> operation)
     {

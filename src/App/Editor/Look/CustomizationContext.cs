@@ -155,6 +155,9 @@ public static class CustomizationContext
     /// <summary>Looks for the colours that are worn. After a failure they stay unknown.</summary>
     public static Task UpdateEquippedColorIds() => wornColors.FindAsync();
 
+    /// <summary>The same once a look is kept that people are leaving.</summary>
+    public static Task UpdateEquippedColorIdsAfter(Task keeping) => wornColors.FindAsync(keeping);
+
     public static void Dispose()
     {
         // Whoever still listens belongs to what ends now.

@@ -140,7 +140,8 @@ public sealed class LookSaving(
             if (!hasAvatar) return new("Your look is saved. Your avatar still wears what it wore before.");
             if (string.IsNullOrEmpty(stored.Data.ThumbnailUrl))
                 return new(picture == null ? "Your draft is saved, without its picture." : "Your draft is saved. Its picture follows.");
-            return string.IsNullOrEmpty(stored.Data.VideoUrl) ? new("Your draft is saved, without its video.") : null;
+            if (!string.IsNullOrEmpty(stored.Data.VideoUrl)) return null;
+            return new(video == null ? "Your draft is saved, without its video." : "Your draft is saved. Its video follows.");
         }
         var problem = await Publish();
         if (problem is not { CanTryAgain: true })
@@ -251,7 +252,8 @@ public sealed class LookSaving(
         var id = await posts.CreateFeedAsync(post);
         looks.ClearCache();
         states.RemoveState(StateNames.SocialFeedsVisited);
-        if (string.IsNullOrEmpty(id)) return false;
+        // Only the answer may have got lost.
+        if (string.IsNullOrEmpty(id) && (await looks.GetLookForIdAsync(look.Id!)).Status != Look.StatusEnum.Published) return false;
         states.SetPermanentState(StateNames.HasPublishedLook, true);
         return true;
     }

@@ -86,7 +86,7 @@ public sealed partial class NewLookBehaviour
     /// <param name="appEnds">The next start tells where the look is.</param>
     private async Task Keep(StoredLook stored, LookData look, Task<byte[]?> picture, bool appEnds)
     {
-        var isKept = await CrashReporter.GuardAsync(() =>
+        var keeping = CrashReporter.GuardAsync(() =>
         {
             unsaved.Note(stored.AsStored(look));
             return stored.InTurn(async () =>
@@ -100,7 +100,8 @@ public sealed partial class NewLookBehaviour
             });
         });
         if (appEnds) return;
-        if (isKept) PassingNotice.ShowSuccess("Your look is among your drafts.");
+        CustomizationContext.UpdateEquippedColorIdsAfter(keeping).Forget();
+        if (await keeping) PassingNotice.ShowSuccess("Your look is among your drafts.");
         else PassingNotice.ShowError("Your look could not be kept as a draft.", () => Keep(stored, look, picture, appEnds));
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Components.Api.CloudSave;
 using Moxaris.Components.Avatars.Context;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
@@ -49,6 +50,7 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
         try
         {
             own = await customPatterns.GetNewestFirstAsync();
+            if (own.Count == 0) CloudSaveApiDataRepository.ThrowIfOutOfReach();
         }
         catch (Exception exception) when (displayedIds.Count > 0)
         {

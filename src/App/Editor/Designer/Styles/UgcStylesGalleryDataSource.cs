@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Components.Api.CloudSave;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.CustomWearables.Model;
@@ -41,6 +42,7 @@ public sealed class UgcStylesGalleryDataSource : ScriptableItemPickerDataSource
     public override async Task<int> InitializeAndGetCountAsync()
     {
         (listed, selected) = (await styles.GetAllAsync(), 0);
+        if (listed.Count == 0) CloudSaveApiDataRepository.ThrowIfOutOfReach();
         return listed.Count;
     }
 

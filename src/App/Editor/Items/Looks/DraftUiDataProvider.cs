@@ -33,8 +33,12 @@ public sealed class DraftUiDataProvider(ILooksService looks, ImageLoader images)
         }
     }
 
-    protected override async Task<List<LookData>> ListAsync() =>
-        [.. (await looks.GetAllLooksAsync(Look.StatusEnum.Draft)).OrderByDescending(look => look.LastModified)];
+    protected override async Task<List<LookData>> ListAsync()
+    {
+        var drafts = await looks.GetAllLooksAsync(Look.StatusEnum.Draft);
+        if (looks.IsOutOfReach) throw new LookServiceException("Nobody says which drafts there are.");
+        return [.. drafts.OrderByDescending(look => look.LastModified)];
+    }
 
     protected override string? IdOf(LookData look) => look.Id;
 

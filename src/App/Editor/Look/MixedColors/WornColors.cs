@@ -10,6 +10,7 @@ internal sealed class WornColors
     // By the definitions of the avatars in looks, so that no visit reads thousands of them again.
     private Dictionary<string, (string? Skin, string? Hair)> known = [];
     private int searches;
+    private Task keeping = Task.CompletedTask;
 
     public string? OwnSkin { get; set; }
 
@@ -21,11 +22,15 @@ internal sealed class WornColors
 
     public bool AreKnown { get; private set; }
 
-    public async Task FindAsync()
+    /// <param name="look">Ends when a look that somebody is leaving is kept. Until then, nobody knows of its colours.</param>
+    public async Task FindAsync(Task? look = null)
     {
-        var (search, before) = (++searches, known);
+        if (look != null) keeping = Task.WhenAll(keeping, look);
+        var (search, before, service) = (++searches, known, ServiceManager.Need<ILooksService>());
         AreKnown = false;
-        var looks = await ServiceManager.Need<ILooksService>().GetAllLooksAsync();
+        await keeping;
+        var looks = await service.GetAllLooksAsync();
+        if (service.IsOutOfReach) return;
         // Thousands of them would hold up a frame.
         var read = await Task.Run(() => looks.Select(look => look.AvatarDefinition).OfType<string>().Distinct()
             .ToDictionary(avatar => avatar, avatar => before.TryGetValue(avatar, out var colors) ? colors : Read(avatar)));

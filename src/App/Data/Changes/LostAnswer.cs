@@ -1,0 +1,22 @@
+using Moxaris.Services.Client;
+
+namespace Moxaris.Utils;
+
+/// <summary>Where nobody refuses a change, it may be made although its answer got lost.</summary>
+public static class LostAnswer
+{
+    /// <param name="find">Asks for what the change leads to. Null or false when it isn't there.</param>
+    /// <exception cref="Exception">It isn't made, or nobody can tell.</exception>
+    public static async Task<T> Replace<T>(Func<Task<T>> change, Func<Task<T?>> find)
+    {
+        try
+        {
+            return await change();
+        }
+        catch (Exception exception) when (!ApiException.IsRefusal(exception))
+        {
+            if (await Reported.OrDefault(find) is { } found && !EqualityComparer<T>.Default.Equals(found, default)) return found;
+            throw;
+        }
+    }
+}
