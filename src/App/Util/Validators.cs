@@ -30,9 +30,9 @@ public static partial class Validators
         try
         {
             var numbers = PhoneNumberUtil.GetInstance();
-            return phone != null && PhonePattern().IsMatch(phone) && numbers.IsValidNumber(numbers.Parse(phone, "UNSPECIFIED"));
+            return phone != null && numbers.IsValidNumber(numbers.Parse(phone, "UNSPECIFIED"));
         }
-        catch (Exception exception) when (exception is NumberParseException or RegexMatchTimeoutException)
+        catch (NumberParseException)
         {
             return false;
         }
@@ -44,10 +44,6 @@ public static partial class Validators
 
     [GeneratedRegex(@"^[^@\s]+@[^@\s]+\.[^@\s]+$", RegexOptions.IgnoreCase, Patience)]
     private static partial Regex EmailPattern();
-
-    [GeneratedRegex(@"^((\+\d{1,3}(-| )?\(?\d\)?(-| )?\d{1,5})|(\(?\d{2,6}\)?))(-| )?(\d{3,4})(-| )?(\d{4})(( x| ext)\d{1,5}){0,1}$",
-        RegexOptions.IgnoreCase, Patience)]
-    private static partial Regex PhonePattern();
 }
 
 public static partial class TextUtils

@@ -1,4 +1,5 @@
 using Moxaris.Screens;
+using PhoneNumbers;
 
 namespace Moxaris.App.Tests.Screens;
 
@@ -8,7 +9,7 @@ public class PhoneNumberTests
 
     [Theory]
     [InlineData("4155550134", "(415)555-0134")]
-    [InlineData("04155550134", "(415)555-0134")]
+    [InlineData("0707123456", "(070)712-3456")]
     [InlineData("(415)555-0134", "(415)555-0134")]
     [InlineData("123456789012", "(12345)678-9012")]
     [InlineData("1234567", "(12)345-67")]
@@ -19,10 +20,25 @@ public class PhoneNumberTests
     public void Numbers_are_shown_with_all_their_digits(string typed, string shown) => Assert.Equal(shown, PhoneNumberFormatter.FormatInput(typed, false));
 
     [Fact]
-    public void The_international_form_has_neither_dashes_nor_leading_zeros()
+    public void Every_countrys_numbers_are_taken_however_they_are_typed()
     {
-        Assert.Equal("+16846331234", PhoneNumberFormatter.ProcessedPhoneNumber(samoa, "06331234"));
-        Assert.Equal("(684)633-1234", PhoneNumberFormatter.FormatInput("+16846331234", true));
+        var numbers = PhoneNumberUtil.GetInstance();
+        var refused =
+            from country in CountryCodes.All
+            from type in new[] { PhoneNumberType.FIXED_LINE, PhoneNumberType.MOBILE }
+            let example = numbers.GetExampleNumberForType(country.GetShortIsoCode(), type)
+            where example != null
+            let international = numbers.Format(example, PhoneNumberFormat.E164)
+            from typed in (string[])
+            [
+                international, international[(1 + country.CountryCodeWithoutDashes.Length)..],
+                numbers.Format(example, PhoneNumberFormat.INTERNATIONAL), numbers.Format(example, PhoneNumberFormat.NATIONAL),
+            ]
+            // What the field shows is read again.
+            where !PhoneNumberFormatter.TryRead(country, typed, out var read, out var shown) || read != international
+                || !PhoneNumberFormatter.TryRead(country, shown, out read, out _) || read != international
+            select $"{country.Country}: {typed}";
+        Assert.Empty(refused);
     }
 
     [Theory]
@@ -83,6 +99,8 @@ public class PhoneNumberTests
             [.. SearchController.Find(CountryCodes.All, pattern, type).Select(result => CountryCodes.All[result.Index].Country)];
         Assert.Equal(["United Kingdom"], Names("kIngd", SearchType.StartsWith));
         Assert.Equal(CountryCodes.All.Count, Names("", SearchType.StartsWith).Length);
+        Assert.Equal(["Côte d'Ivoire", "Réunion", "Åland Islands"],
+            new[] { "cote", "REUNION", "aland" }.SelectMany(name => Names(name, SearchType.StartsWith)));
         Assert.Equal("Germany", Names("Germny", SearchType.Fuzzy)[0]);
         Assert.Equal("Chad", Names("", SearchType.Fuzzy)[0]);
         Assert.Equal(3, SearchController.LevenshteinDistance("kitten", "sitting"));

@@ -57,7 +57,7 @@ public sealed class CountryCodeScreen : TavrelScreen<CountryCodeBehaviour>, IScr
 
     public bool Find(string letters)
     {
-        if (countries.ViewableCollection.FirstOrDefault(country => country.Country.StartsWith(letters, StringComparison.OrdinalIgnoreCase)) is not { } found)
+        if (countries.ViewableCollection.FirstOrDefault(country => SearchController.Begins(country.Country, letters)) is not { } found)
             return false;
         Choose(found);
         // Enter confirms it now.

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Moxaris.Screens;
 
 public enum SearchType { StartsWith = 0, Fuzzy = 1 }
@@ -57,8 +59,12 @@ public sealed class SearchController : Component
         return row[^1];
     }
 
+    /// <summary>Neither capitals nor accents matter.</summary>
+    public static bool Begins(string text, string letters) =>
+        CultureInfo.InvariantCulture.CompareInfo.IsPrefix(text, letters, CompareOptions.IgnoreCase | CompareOptions.IgnoreNonSpace);
+
     protected override void OnCreated() => input.Changed.Add(Search);
 
     private static bool BeginsWord(string country, string pattern) =>
-        Array.Exists(country.Split(' '), word => word.StartsWith(pattern, StringComparison.InvariantCultureIgnoreCase));
+        Array.Exists(country.Split(' '), word => Begins(word, pattern));
 }

@@ -8,6 +8,8 @@ public static class PhoneNumberFormatter
     /// <summary>The longest numbers have 15 digits; the rest is for what stands between them.</summary>
     public const int MostCharacters = 24;
 
+    private const int DigitsAfterArea = 7;
+
     /// <summary>
     /// What someone typed, with or without spaces, the country's code or the prefix for calls within the country.
     /// One number has one international form, since accounts are found by it.
@@ -15,10 +17,13 @@ public static class PhoneNumberFormatter
     /// <returns>False when it is no complete number of the country.</returns>
     public static bool TryRead(CountryCodeInfo country, string typed, out string international, out string shown)
     {
-        var code = "+" + country.CountryCodeWithoutDashes;
+        // Of codes such as "1-809", the second part begins the number itself, and is often left out.
+        var codes = country.CountryCode.Split('-');
+        var code = "+" + codes[0];
         var number = RemoveFormating(typed).Replace(" ", "").Replace(".", "");
         if (number.StartsWith(code, StringComparison.Ordinal)) number = number[code.Length..];
-        international = ProcessedPhoneNumber(country, number);
+        if (codes.Length > 1 && number.Length == DigitsAfterArea) number = codes[1] + number;
+        international = code + number;
         var isValid = Validators.IsPhoneNumberValid(international);
         if (isValid)
         {
@@ -80,14 +85,10 @@ public static class PhoneNumberFormatter
     public static char? Accept(string text, int place, char added) =>
         char.IsDigit(added) ? (char)('0' + (int)char.GetNumericValue(added)) : " +()-.".Contains(added) ? added : null;
 
-    /// <summary>"+", the country's code and the number without its leading zeros.</summary>
-    public static string ProcessedPhoneNumber(CountryCodeInfo codeInfo, string unformattedPhoneNumber) =>
-        $"+{codeInfo.CountryCodeWithoutDashes}{unformattedPhoneNumber.TrimStart('0')}";
-
     /// <summary>Such as "(415)555-0134". Fewer than three digits give an empty text.</summary>
     public static string FormatInput(string number, bool hasCountryCode)
     {
-        var digits = RemoveFormating(hasCountryCode ? RemoveCountryCode(number) : number).TrimStart('0');
+        var digits = RemoveFormating(hasCountryCode ? RemoveCountryCode(number) : number);
         if (digits.Length < 3) return "";
         var area = Math.Max(digits.Length - 7, 2);
         var rest = digits[area..];
