@@ -40,14 +40,7 @@ public static class MoxarisAppManager
     /// <summary>Whoever closes the window may stay for what isn't saved yet.</summary>
     private static async Task Close()
     {
-        if (ServiceManager.TryGet<IScreenService>() is not { } screens) FrameLoop.Quit();
-        else await screens.LeaveBy(End, appEnds: true);
-
-        static Task End()
-        {
-            FrameLoop.Quit();
-            return Task.CompletedTask;
-        }
+        if (ServiceManager.TryGet<IScreenService>() is not { } screens || await screens.MayEnd()) FrameLoop.Quit();
     }
 
     public static void ReloadApp()

@@ -36,14 +36,12 @@ public interface IDeepLinkService
     void AddAction(string? url);
 
     /// <summary>Follows the newest link, unless somebody wants to stay where they are. False when there was none.</summary>
-    /// <exception cref="TimeoutException">It takes too long; the person can go on.</exception>
     Task<bool> FireLatestDeeplink();
 }
 
 public sealed class DeepLinkService(IDeepLinkActionFactory deepLinkActionFactory) : IDeepLinkService
 {
     private const string ParametersMark = "/params?";
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
 
     private readonly Stack<IDeepLinkAction> actions = new();
 
@@ -85,22 +83,18 @@ public sealed class DeepLinkService(IDeepLinkActionFactory deepLinkActionFactory
     public async Task<bool> FireLatestDeeplink()
     {
         if (!actions.TryPop(out var action)) return false;
-        if (ServiceManager.TryGet<IScreenService>() is { } screens) await screens.LeaveBy(Process);
-        else await Process();
+        await action.Process();
+        LastActionProcessed = action;
         return true;
-
-        async Task Process()
-        {
-            await action.Process().WaitAsync(patience);
-            LastActionProcessed = action;
-        }
     }
 }
 
 /// <summary>What following any link has in common. A link may come before the services that it needs.</summary>
 public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
 {
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
     private static DeepLinkBaseAction? newest;
+    private int waysBefore;
 
     public virtual UrlData UrlData => urlData;
 
@@ -115,7 +109,7 @@ public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
             CrashReporter.LogError("User is not logged, process onBoarding first");
             return;
         }
-        newest = this;
+        (newest, waysBefore) = (this, Screens.ChosenWays);
         if (await ProcessCustomActions())
         {
             AnalyticsReporter.LogEvent(DeepLinkAnalyticEvents.DeepLinkOpened, ("deeplink", UrlData.RawUrl));
@@ -128,21 +122,21 @@ public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
     /// <summary>False when it leads nowhere; the person stays where they are.</summary>
     protected abstract Task<bool> ProcessCustomActions();
 
-    /// <summary>During a change of screens, others are ignored.</summary>
-    protected static Task UntilScreensRest() => Waits.Until(() => !Screens.IsInTransition, ServiceManager.Ended);
+    /// <summary>What must be known before people can be led there.</summary>
+    /// <exception cref="TimeoutException">It takes too long; the person can go on.</exception>
+    protected static Task<T> Find<T>(Task<T> answer) => answer.WaitAsync(patience);
 
-    /// <summary>Whoever went elsewhere meanwhile, or followed another link, wants to be there.</summary>
-    protected bool IsWantedOn(string screenId) => Screens.CurrentScreenId == screenId && newest == this;
+    /// <summary>Whoever has chosen to go elsewhere meanwhile, or to follow another link, wants to be there.</summary>
+    protected Task Go(Func<Task> way) => newest == this && Screens.ChosenWays == waysBefore
+        ? Screens.LeaveBy(() => newest == this ? way() : Task.CompletedTask) : Task.CompletedTask;
 
     /// <summary>Opens a screen and hands it the link's parameters.</summary>
     protected async Task<bool> Open(string screenId, TransitionType transition)
     {
         if (Screens.GetScreen(screenId) == null) return false;
-        await UntilScreensRest();
-        await Screens.TransitionTo(screenId, transition);
+        await Go(() => Screens.TransitionTo(screenId, transition));
         if (Screens.GetScreen(screenId) is not { } screen) return false;
-        if (!IsWantedOn(screenId)) return true;
-        await screen.OnProcessDeepLink(UrlData.Params);
+        if (Screens.CurrentScreenId == screenId && newest == this) await Find(screen.OnProcessDeepLink(UrlData.Params));
         return true;
     }
 }

@@ -203,6 +203,20 @@ public class ScreenServiceTests : AppTest
     }
 
     [Fact]
+    public void The_app_leads_nobody_away_from_where_they_have_gone_meanwhile()
+    {
+        Run(service.TransitionTo("A"));
+        var (visit, chosen) = (((Page)service.GetScreen("A")!).Behaviour!.Visit, service.ChosenWays);
+        Run(service.LeaveBy(() => service.TransitionTo("B"), visit));
+        Assert.Equal(("B", chosen), (service.CurrentScreenId, service.ChosenWays));
+        visit = ((Page)service.GetScreen("B")!).Behaviour!.Visit;
+        var (press, way) = (service.TransitionTo("D"), service.LeaveBy(() => service.TransitionTo("A"), visit));
+        Run(press);
+        Run(way);
+        Assert.Equal(("D", chosen + 1), (service.CurrentScreenId, service.ChosenWays));
+    }
+
+    [Fact]
     public void A_screen_is_given_its_services_and_what_the_one_before_hands_over()
     {
         ServiceManager.RegisterSelf(new FeatureManager());

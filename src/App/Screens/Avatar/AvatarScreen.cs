@@ -191,7 +191,7 @@ public sealed class AvatarBehaviour(
             var isDone = await Parts.saveRestoreWidget.During(message, work);
             // A link may have led away meanwhile.
             if (left.IsCancellationRequested) return;
-            if (isDone) await ChangeScreen();
+            if (isDone) await screens.LeaveBy(ChangeScreen, left);
             else Parts.saveRestoreWidget.TellFailure(problem);
         }
         finally

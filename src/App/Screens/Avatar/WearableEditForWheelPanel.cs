@@ -100,11 +100,12 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
     {
         if (isBusy) return;
         isBusy = true;
+        var visit = Node.GetAbove<Screen>()!.Behaviour!.Visit;
         try
         {
-            // A link may have led away meanwhile.
-            if (await KeepOrRestoreAvatar(answer) && IsActiveAndEnabled)
-                await Screens.TransitionTo<CustomTemplateSelectionScreen>(prepare: gallery => gallery.FirstFilter = current!.WardrobeSubcategory.ToString());
+            if (!await KeepOrRestoreAvatar(answer)) return;
+            await Screens.LeaveBy(() => Screens.TransitionTo<CustomTemplateSelectionScreen>(
+                prepare: gallery => gallery.FirstFilter = current!.WardrobeSubcategory.ToString()), visit);
         }
         finally
         {

@@ -198,7 +198,8 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
     {
         var hasNewPieces = await newPieces.FindItemsToPresent();
         if (left.IsCancellationRequested || isMenuOpen || screens.IsInTransition) return;
-        if (hasNewPieces) await screens.TransitionTo<NewItemsAvailableScreen>(TransitionType.SlideUp, leaving: TransitionType.Fade);
+        if (hasNewPieces)
+            await screens.LeaveBy(() => screens.TransitionTo<NewItemsAvailableScreen>(TransitionType.SlideUp, leaving: TransitionType.Fade), left);
         else if (states.HasState(StateNames.SocialCtaAvailable)) OpenSocialCta();
     }
 

@@ -45,14 +45,11 @@ public abstract class ProfileDeepLinkAction(UrlData urlData) : DeepLinkBaseActio
     {
         try
         {
-            if (UserId == await ServiceManager.Need<IAccountService>().GetUserId()) return await Open(ScreenName.MyProfileScreen, TransitionType.SlideLeft);
-            await UntilScreensRest();
-            var begun = Screens.CurrentScreenId;
-            var profile = await ServiceManager.Need<IConsumerGQLService>().GetUserProfile("", UserId);
+            var self = await Find(ServiceManager.Need<IAccountService>().GetUserId());
+            if (UserId == self) return await Open(ScreenName.MyProfileScreen, TransitionType.SlideLeft);
+            var profile = await Find(ServiceManager.Need<IConsumerGQLService>().GetUserProfile("", UserId));
             if (profile?.prefUsername == null || Screens.GetScreen(ScreenName.UserProfileScreen) == null) return false;
-            await UntilScreensRest();
-            if (!IsWantedOn(begun)) return true;
-            await UserProfileTransitioner.GoToUserProfile(profile.prefUsername, UserId);
+            await Go(() => UserProfileTransitioner.GoToUserProfile(profile.prefUsername, UserId));
             return true;
         }
         catch (Exception exception)
@@ -76,12 +73,11 @@ public sealed class LookCreatedWithMyItemDeepLinkAction(UrlData urlData) : Profi
     protected override async Task<bool> ProcessCustomActions()
     {
         if (!UrlData.Params.TryGetValue(FeedIdKey, out var feedId) || !await base.ProcessCustomActions()) return false;
-        var profile = Screens.CurrentScreenId;
-        if (profile is not (ScreenName.UserProfileScreen or ScreenName.MyProfileScreen)) return true;
-        var (posts, _) = await ServiceManager.Need<IFeedService>().GetUserFeedsAsync(UserId, NewestPosts, null);
-        if (!IsWantedOn(profile)) return true;
+        if (Screens.CurrentScreenId is not (ScreenName.UserProfileScreen or ScreenName.MyProfileScreen)) return true;
+        var (posts, _) = await Find(ServiceManager.Need<IFeedService>().GetUserFeedsAsync(UserId, NewestPosts, null));
         if (posts?.Find(post => post.FeedId == feedId) is not { } found || Screens.GetScreen(ScreenName.FeedViewScreenWithTags) == null) return true;
-        await Screens.TransitionTo<FeedViewScreenWithTags>(TransitionType.SlideLeft, _ => (CurrentFeed.FeedElement, CurrentFeed.FeedData) = (null, found));
+        await Go(() => Screens.TransitionTo<FeedViewScreenWithTags>(
+            TransitionType.SlideLeft, _ => (CurrentFeed.FeedElement, CurrentFeed.FeedData) = (null, found)));
         return true;
     }
 }

@@ -113,7 +113,8 @@ public sealed class FeedViewBehaviour(
         if (Subject is not FeedElement post) return;
         if (new BlockedPeople().Include(post.UserId, post.Username))
         {
-            PassOn(Visit).Forget();
+            // The way back from somebody who was just blocked leads past their look.
+            screens.LeaveBy(() => screens.GoBack(TransitionType.None), Visit).Forget();
             return;
         }
         MoxarisSceneContext.Context.HomeFeed.Follows.Forget();
@@ -141,13 +142,6 @@ public sealed class FeedViewBehaviour(
     }
 
     public Task HandleBackButton() => screens.GoBack(TransitionType.SlideRight);
-
-    /// <summary>The way back from somebody who was just blocked leads past their look.</summary>
-    private async Task PassOn(CancellationToken left)
-    {
-        await Waits.Until(() => !screens.IsInTransition, left);
-        await screens.GoBack(TransitionType.None);
-    }
 
     private async Task ShowName(FeedElement post)
     {

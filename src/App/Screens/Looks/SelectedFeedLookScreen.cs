@@ -304,7 +304,6 @@ public sealed class SelectedFeedLookBehavior(
         MoxarisSceneContext.Context.HomeFeed.Withdraw(held => held.Id == shown.Id);
         VideoHandler.DeleteVideoInLibrary(lookId);
         EventBusSingleton.EventBus.Fire(EventTypes.OwnPostDeleted, shown.Id);
-        // Whoever went on meanwhile stays where they are.
-        if (screens.CurrentScreenId == screen.ScreenId && post?.Id == shown.Id) await Back();
+        if (post?.Id == shown.Id) await screens.LeaveBy(Back, Visit);
     }
 }

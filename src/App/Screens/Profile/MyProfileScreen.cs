@@ -164,7 +164,7 @@ public sealed class MyProfileBehaviour(MyProfileScreen screen, IScreenService sc
         var visit = Visit;
         await Waits.Until(() => shown != null || visit.IsCancellationRequested, screen.Lifetime);
         if (shown is not { } looked) return false;
-        if (await looked.FindPost(feedId) is { } post) return await Open(post);
+        if (await looked.FindPost(feedId) is { } post) return await screens.LeaveBy(() => Open(post), visit);
         // Whoever left didn't wait for it.
         if (looked == shown) CrashReporter.LogError("Can't process feed " + feedId);
         return false;

@@ -318,7 +318,7 @@ public sealed partial class ReportIssueBehaviour(
             OnReportFormSubmitted?.Invoke(isSent);
             if (!isSent) return;
             states.SetState(StateNames.DisplayReportIssueToast, true);
-            await screens.TransitionTo<SettingsScreen>(TransitionType.SlideRight);
+            await screens.LeaveBy(() => screens.TransitionTo<SettingsScreen>(TransitionType.SlideRight), Visit);
         }
         // Whoever went back meanwhile stays where they are.
         else if (isSent)

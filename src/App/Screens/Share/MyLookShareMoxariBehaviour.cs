@@ -171,22 +171,24 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
 
     private async Task Download(Export export)
     {
+        var visit = Visit;
         export.Panel.SetBusy(true);
         if (renderedImages != null)
         {
             if (!await MobileGalleryManager.CheckUserPermissionAndSaveImages(renderedImages.ToTexture2DList(), await subject.GetTitle()))
             {
-                await ShowPermissions();
+                await screens.LeaveBy(ShowPermissions, visit);
                 return;
             }
             AnalyticsReporter.LogEvent(AnalyticEvents.RenderMoxariEvent);
         }
         AnalyticsReporter.LogEvent("DownloadExport" + export.Name);
-        await HandOver(export, StateNames.SavingFile);
+        await HandOver(export, StateNames.SavingFile, visit);
     }
 
     private async Task Share(Export export)
     {
+        var visit = Visit;
         AnalyticsReporter.LogEvent("SelectShare" + export.Name);
         export.Panel.SetBusy(true);
         if (renderedImages != null)
@@ -202,7 +204,7 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
                 return;
             }
         }
-        await HandOver(export, StateNames.SharingFile);
+        await HandOver(export, StateNames.SharingFile, visit);
     }
 
     private async Task Cancel(Export export)
@@ -215,14 +217,15 @@ public sealed class MyLookShareMoxariBehaviour(ShareMoxariScreen screen, IScreen
     }
 
     /// <summary>The screen before brings it to an end, see <see cref="FilePopups"/>.</summary>
-    private async Task HandOver(Export export, string state)
+    private async Task HandOver(Export export, string state, CancellationToken visit)
     {
-        var mine = opening;
         await export.Panel.Close();
         // Whoever was led away meanwhile would find it done with another look.
-        if (mine != opening) return;
-        states.SetState(state, export.Take == null ? SavingFileType.Video : SavingFileType.Image);
-        await Return();
+        await screens.LeaveBy(() =>
+        {
+            states.SetState(state, export.Take == null ? SavingFileType.Video : SavingFileType.Image);
+            return Return();
+        }, visit);
     }
 
     private Task Return() => screens.GoBack(TransitionType.None, TransitionType.SlideDown);

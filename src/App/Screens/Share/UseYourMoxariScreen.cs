@@ -90,12 +90,13 @@ public sealed class UseYourMoxariBehavior(UseYourMoxariScreen screen, IScreenSer
     {
         if (renderedImages is not { } pictures) return;
         var popup = screen.RendersPopupWidget;
+        var visit = Visit;
         // The pictures are needed until they are saved.
         popup.SetDownloadButtonDisabled();
         popup.CancelButton.Interactable = false;
         if (!await sharing.SaveToGallery(pictures, await ShareSubject.OwnAvatar.GetTitle()))
         {
-            await ShowPermissions();
+            await screens.LeaveBy(ShowPermissions, visit);
             return;
         }
         await popup.Close();

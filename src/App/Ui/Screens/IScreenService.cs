@@ -22,12 +22,19 @@ public interface IScreenService
 
     void InitializeScreenService();
 
+    /// <summary>Counts the ways that people have chosen themselves. Those of <see cref="LeaveBy"/> aren't among them.</summary>
+    int ChosenWays { get; }
+
     /// <summary>
-    /// Goes a way that leads off the current screen, unless people stay for what is unsaved there. They are asked before it begins,
-    /// and not again on it.
+    /// Goes a way that nobody chose on the current screen: that of a link, or one that the app goes by itself, such as back from what is deleted
+    /// by now. People are asked before it begins for what is unsaved there, and not again on it.
     /// </summary>
+    /// <param name="visit">Whoever has left since that visit stays where they are.</param>
     /// <returns>False when they stay.</returns>
-    Task<bool> LeaveBy(Func<Task> way, bool appEnds = false);
+    Task<bool> LeaveBy(Func<Task> way, CancellationToken visit = default);
+
+    /// <summary>False when people stay for what is unsaved, and can't be kept.</summary>
+    Task<bool> MayEnd();
 
     /// <summary>The app ends or begins anew: what the current screen has begun ends as if somebody left it.</summary>
     void Leave();

@@ -32,6 +32,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
 
     public string PreviousScreenId => history.Before.ScreenId;
 
+    public int ChosenWays { get; private set; }
+
     public event Action<IScreen>? OnScreenEnter;
 
     public event Action<IScreen>? OnScreenEnterStarted;
@@ -47,9 +49,13 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         initialized = true;
     }
 
-    public async Task<bool> LeaveBy(Func<Task> way, bool appEnds = false)
+    public async Task<bool> LeaveBy(Func<Task> way, CancellationToken visit = default)
     {
-        if (!await MayLeave(null, appEnds)) return false;
+        await UntilAtRest();
+        if (visit.IsCancellationRequested || !await MayLeave(null)) return false;
+        // The same answer may have let people go where they were about to.
+        await UntilAtRest();
+        if (visit.IsCancellationRequested) return false;
         hasLeave = true;
         try
         {
@@ -61,6 +67,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         }
         return true;
     }
+
+    public Task<bool> MayEnd() => MayLeave(null, appEnds: true);
 
     public void Leave()
     {
@@ -88,7 +96,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     public async Task GoBack(TransitionType transition = TransitionType.Fade, TransitionType? leaving = null)
     {
         // Whoever came by mistake is back as soon as the screen has come. On the way back, a second press is none.
-        if (IsInTransition && !isGoingBack) await Waits.Until(() => !IsInTransition, ServiceManager.Ended);
+        if (!isGoingBack) await UntilAtRest();
         if (IsInTransition) return;
         isGoingBack = true;
         try
@@ -137,6 +145,7 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
         while (!initialized) await Waits.NextFrame();
         if (IsInTransition || (CurrentScreenId != id && !await MayLeave(id)) || IsInTransition) return;
         IsInTransition = true;
+        if (!hasLeave) ChosenWays++;
         KeyFocus.WaitWhile(() => IsInTransition);
         try
         {
@@ -158,6 +167,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
             IsInTransition = false;
         }
     }
+
+    private Task UntilAtRest() => IsInTransition ? Waits.Until(() => !IsInTransition, ServiceManager.Ended) : Task.CompletedTask;
 
     private Task<bool> MayLeave(string? toScreen, bool appEnds = false)
     {
