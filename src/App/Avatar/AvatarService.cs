@@ -76,7 +76,9 @@ public sealed class AvatarService : IAvatarService
             Announce(definition);
             try
             {
-                await avatarClient.UpdateAvatarAsync(record, record.AvatarId, await UserId());
+                var user = await UserId();
+                await LostAnswer.Replace(() => avatarClient.UpdateAvatarAsync(record, record.AvatarId, user), async () =>
+                    (await avatarClient.GetAvatarsAsync(user))!.Exists(kept => kept.AvatarId == record.AvatarId && kept.Definition == definition));
             }
             catch
             {

@@ -125,9 +125,10 @@ public sealed class ClosetService : IClosetService
             var update = new ClosetUpdate([new(operation, new(wearables: new(wearableId, fullAssetName, createdBy)))]);
             try
             {
-                var answer = await closetApi.UpdateClosetAsync(update, owner);
+                await LostAnswer.Replace(() => closetApi.UpdateClosetAsync(update, owner), async () =>
+                    (await Fetch()).Wearables!.Exists(item => item.WearableId == wearableId) == (operation == ClosetUpdateClosetUpdates.OpEnum.Deposit));
                 TellChange();
-                return answer;
+                return true;
             }
             catch
             {

@@ -129,7 +129,8 @@ public sealed class WearableService : IWearableService
             category: GetCategoryFromId(entry.TemplateId), icon: entry.Icon, wearableDefinition: entry.Definition, createdBy: userId,
             thriftable: entry.IsThriftable);
         // Of two saves of one design, the later stays.
-        var saving = saves.Run(entry.WearableId, () => wearableApi.CreateWearableAsync(content));
+        var saving = saves.Run(entry.WearableId, () => LostAnswer.Replace<Wearable?>(() => wearableApi.CreateWearableAsync(content), async () =>
+            (await wearableApi.GetWearablesByIdAsync([entry.WearableId!]))?.Find(stored => stored.WearableDefinition == entry.Definition)));
         // Whoever signed in meanwhile has another closet.
         if (await Task.WhenAny(saving, Task.Delay(patience)) != saving || await saving is not { WearableId: { } stored } saved
             || await accountService.GetUserId() != userId) return null;

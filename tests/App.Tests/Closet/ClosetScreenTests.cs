@@ -131,7 +131,8 @@ public sealed class ClosetScreenTests : WholeAppTest
         var owned = Run(ServiceManager.Need<IClosetService>().GetClosetItems())!.Wearables!;
         var design = owned.First(item => item.CreatedBy == Run(Account.GetUserId())).WearableId!;
         var all = Run(ServiceManager.Need<IUserClosetUiDataProvider>().GetAllIdsAsync())!.Count;
-        using (Interference.LoseAnswers(request => request.Method == HttpMethod.Patch))
+        // Nobody can say whether it is in the closet.
+        using (Interference.LoseAnswers(IsOfCloset))
         {
             Copy(design);
             Until(() => Scenes.Find(nameof(PassingNotice)) != null);
@@ -148,6 +149,25 @@ public sealed class ClosetScreenTests : WholeAppTest
         }
         Until(() => closet.Filters.Node.GetAllBelow<Chip>()[0]._count.Content == $"{all + copies}");
     }
+
+    [Fact]
+    public void A_copy_comes_also_when_the_list_after_it_cant_be_had_at_once()
+    {
+        var owned = Run(ServiceManager.Need<IClosetService>().GetClosetItems())!.Wearables!;
+        var all = Run(ServiceManager.Need<IUserClosetUiDataProvider>().GetAllIdsAsync())!.Count;
+        var (isMade, isCutOff) = (false, false);
+        using var web = Interference.CutOff(request =>
+        {
+            if (!IsOfCloset(request) || isCutOff) return false;
+            if (request.Method == HttpMethod.Get) return isCutOff = isMade;
+            isMade = true;
+            return false;
+        });
+        Copy(owned.First(item => item.CreatedBy == Run(Account.GetUserId())).WearableId!);
+        Until(() => isCutOff && closet.Filters.Node.GetAllBelow<Chip>()[0]._count.Content == $"{all + 1}");
+    }
+
+    private static bool IsOfCloset(HttpRequestMessage request) => request.RequestUri!.AbsolutePath.EndsWith("/closet", StringComparison.Ordinal);
 
     /// <summary>An open closet holds its pieces, which the next test would hear of.</summary>
     public override void Dispose()

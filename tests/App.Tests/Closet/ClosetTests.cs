@@ -60,15 +60,16 @@ public sealed class ClosetTests : SignedInTest
         Assert.Equal(early.Result, Run(closet.GetOwnedNftGuids()));
     }
 
-    [Fact]
-    public void A_design_is_in_the_closet_once_as_it_was_saved_last()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_design_is_in_the_closet_once_as_it_was_saved_last(bool areAnswersLost)
     {
         Run(SignIn("+14155550191"));
+        using var web = Interference.LoseAnswers(request => areAnswersLost && request.Method != HttpMethod.Get);
         var (closet, document) = (Closet, Design("shirt-0001_template"));
         var wearables = new WearableService(closet, Account);
         Assert.Empty(Run(wearables.GetAllOwnedWearablesAsync()));
 
-        var id = Run(wearables.CreateWearableAsync(document, LocalBackend.Picture(1), null, false));
+        var id = Run(wearables.CreateWearableAsync(document, LocalBackend.Picture(1), Guid.NewGuid().ToString(), false));
         document.Tags = ["mended"];
         Assert.Equal(id, Run(wearables.CreateWearableAsync(document, LocalBackend.Picture(1), id, false)));
         foreach (var service in (WearableService[])[wearables, new(Closet, Account)])

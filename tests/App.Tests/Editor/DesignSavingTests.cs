@@ -175,6 +175,9 @@ public sealed class DesignSavingTests : DesignerTest
     /// <summary>One of the requests that store something gets no answer.</summary>
     private sealed class Faults(HttpMessageHandler network, bool isCarriedOut) : DelegatingHandler(network)
     {
+        /// <summary>Nobody can tell whether it was carried out.</summary>
+        private bool isUnknown;
+
         public int Wanted { get; set; }
 
         public int Count { get; set; }
@@ -186,8 +189,9 @@ public sealed class DesignSavingTests : DesignerTest
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
         {
-            var isSpoilt = request.Method != HttpMethod.Get && request.RequestUri!.AbsolutePath is var path
-                && (path.Contains("wearable") || path.Contains("closet")) && ++Count == Wanted;
+            var isSpoilt = request.RequestUri!.AbsolutePath is var path && (path.Contains("wearable") || path.Contains("closet"))
+                && (request.Method == HttpMethod.Get ? isUnknown : ++Count == Wanted);
+            if (isSpoilt) isUnknown = request.Method != HttpMethod.Get;
             if (isSpoilt && !isCarriedOut) return new(HttpStatusCode.ServiceUnavailable);
             var response = await base.SendAsync(request, cancellationToken);
             if (isSpoilt && IsLast) await End.Task;

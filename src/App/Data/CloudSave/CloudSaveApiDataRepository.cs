@@ -195,25 +195,25 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, IAcc
         (didFetch, IsOutOfReach) = (true, false);
     }
 
-    /// <summary>When the records can't be had either, what is known stays.</summary>
-    private Task<T> Change<T>(string userId, Func<Task<T>> change, Func<T?> find) => LostAnswer.Replace(change, async () =>
-    {
-        await Read(userId);
-        return find();
-    });
-
     private async Task Create(List<GameFeature> features, string userId)
     {
-        await Change(userId, () => this.gameFeatureApi.CreateGameFeatureAsync(new GameFeatureCreate(features), userId),
-            () => features.All(feature => Find(feature) != null) ? features.Count : null);
+        await LostAnswer.Replace(() => this.gameFeatureApi.CreateGameFeatureAsync(new GameFeatureCreate(features), userId), async () =>
+        {
+            await Read(userId);
+            return features.TrueForAll(feature => Find(feature) != null);
+        });
         if (userId == currentUserId) Cache.BatchCacheRecords(features);
     }
 
     private async Task<GameFeature> Update(GameFeature feature)
     {
         var userId = await CheckUserId();
-        var stored = await Change(userId, async () => await this.gameFeatureApi.UpdateGameFeatureAsync(new GameFeatureUpdate(feature), userId)
-            ?? throw new InvalidDataException("The answer has no record."), () => Find(feature));
+        var stored = await LostAnswer.Replace(async () => await this.gameFeatureApi.UpdateGameFeatureAsync(new GameFeatureUpdate(feature), userId)
+            ?? throw new InvalidDataException("The answer has no record."), async () =>
+        {
+            await Read(userId);
+            return Find(feature);
+        });
         if (userId == currentUserId) Cache.CacheRecord(feature);
         return stored;
     }
@@ -221,8 +221,11 @@ public sealed class CloudSaveApiDataRepository(FeatureType featureTypeEnum, IAcc
     private async Task Delete(List<string> ids)
     {
         var userId = await CheckUserId();
-        await Change(userId, () => this.gameFeatureApi.DeleteGameFeatureAsync(userId, string.Join(',', ids)),
-            () => ids.Exists(id => Cache.TryGetRecord(id, out _)) ? null : ids.Count);
+        await LostAnswer.Replace(() => this.gameFeatureApi.DeleteGameFeatureAsync(userId, string.Join(',', ids)), async () =>
+        {
+            await Read(userId);
+            return !ids.Exists(id => Cache.TryGetRecord(id, out _));
+        });
         if (userId == currentUserId) Cache.BatchDeleteRecords(ids);
     }
 

@@ -218,7 +218,12 @@ public sealed partial class MyClosetBehaviour(
         if (listed != null) ReadOn().Forget();
     }
 
-    private void OnChanged() => ShowNewest().Forget();
+    // People may have just been told of it.
+    private void OnChanged() => AskAgain.UntilDone(async () =>
+    {
+        await ShowNewest();
+        return pieces.IsComplete;
+    }, Visit).Forget();
 
     /// <summary>Much comes in elsewhere, such as what was bought, and some may not have been there at the first try.</summary>
     private async Task ReadOn()

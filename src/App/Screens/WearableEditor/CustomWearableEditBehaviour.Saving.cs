@@ -93,6 +93,9 @@ public partial class CustomWearableEditBehaviour
             await avatar.Controller!.WearNewestAsync(id);
             if (keepsAvatar) await avatar.SaveChangesAsync();
         });
-        if (!isWorn) PassingNotice.ShowError("It's in your closet, but not put on.", () => PutOnAsync(id, keepsAvatar));
+        if (isWorn) return;
+        var isPutOn = avatar.Controller?.Outfit?.IsAssetEquipped(id) == true;
+        PassingNotice.ShowError(isPutOn ? "It's put on, but your avatar could not be saved." : "It's in your closet, but not put on.",
+            () => PutOnAsync(id, keepsAvatar));
     }
 }
