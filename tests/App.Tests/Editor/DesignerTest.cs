@@ -4,6 +4,7 @@ using Moxaris.Components.Avatars;
 using Moxaris.Customization.Designer;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.UI.Widgets;
 
@@ -12,6 +13,8 @@ namespace Moxaris.App.Tests.Editor;
 /// <summary>The main person of the seed opens the designer from her shirts.</summary>
 public abstract class DesignerTest : WholeAppTest
 {
+    private List<INavigationNode> places = [];
+
     protected DesignerTest()
     {
         Avatar = Run(AvatarsFactory.CreateUnifiedMoxariAsync(Run(ServiceManager.Need<IAvatarService>().GetAvatarDefinitionAsync())!.SerializeDefinition()))!;
@@ -44,10 +47,16 @@ public abstract class DesignerTest : WholeAppTest
     {
         Run(Editor.Customizer.StartCustomization(LookEditor.MakeAvatarGraph()));
         Step(10);
-        var outfit = Editor.Customizer.CurrentNode!.Children[0];
-        Run(Editor.Customizer.GoToNodeAsync(outfit, isGoingBack: false));
-        Run(Editor.Customizer.GoToNodeAsync(outfit.Children.First(page => page.Config!.BreadcrumbName == "Shirts"), isGoingBack: false));
+        places = Editor.Customizer.CurrentNode!.Children;
+        GoTo("Outfit", "Shirts");
         Step(30);
+    }
+
+    protected void GoTo(string place, string page)
+    {
+        var way = places.First(node => node.Config!.BreadcrumbName == place);
+        Run(Editor.Customizer.GoToNodeAsync(way, isGoingBack: false));
+        Run(Editor.Customizer.GoToNodeAsync(way.Children.First(node => node.Config!.BreadcrumbName == page), isGoingBack: false));
     }
 
     protected void Begin(string template)

@@ -37,8 +37,9 @@ internal sealed class EditorOnScreen
     public ScrollingItemPicker Picker =>
         view.PrimaryItemPicker.IsShowing || !view.SecondaryItemPicker.IsShowing ? view.PrimaryItemPicker : view.SecondaryItemPicker;
 
-    /// <summary>Those of the step's picker that can be seen.</summary>
-    public IReadOnlyList<ItemPickerCellView> Cells => Picker.Node.GetAllBelow<ItemPickerCellView>();
+    /// <summary>Those that people see: in the gallery while the drawer is raised.</summary>
+    public IReadOnlyList<ItemPickerCellView> Cells => (view is CustomizerDrawerView { _galleryItemPicker: { IsShowing: true } gallery } ? gallery : Picker)
+        .Node.GetAllBelow<ItemPickerCellView>();
 
     /// <summary>Pulls the drawer to one of its sizes, if it has that.</summary>
     public void Pull(int state) => (view as CustomizerDrawerView)?._panel.SetState(state);

@@ -27,12 +27,6 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
         RefreshAsync(Left).Forget();
     }
 
-    public override void StopCustomization()
-    {
-        Editor.View.HideView();
-        base.StopCustomization();
-    }
-
     public override ItemPickerCtaConfig? GetCtaConfig() => null;
 
     protected override bool IsWorn(string id) => Look.Id == id;
@@ -80,7 +74,6 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
         while (!left.IsCancellationRequested && !Picker.Answered.IsCompleted) await Picker.Answered.Settled();
         if (left.IsCancellationRequested || (await Provider.GetAllIdsAsync())!.SequenceEqual(Ids)) return;
         await Picker.RefreshData();
-        Editor.View.RefreshView();
     }
 }
 

@@ -45,8 +45,8 @@ public partial class ScrollingItemPicker
         cell.View.SetState(ItemCellState.NotInitialized);
         // Nobody finds the item by it that it showed before.
         cellView.Name = cell.Template.Node.Name;
-        if (IsInitializingCount) return;
-        cell.View.Initialize(new() { OnClicked = () => OnItemCellClicked(index, cell.View).Forget() });
+        if (list.IsInitializingCount) return;
+        cell.View.Initialize(new() { OnClicked = () => list.OnItemCellClicked(index, cell.View).Forget() });
         FillCellAsync(cell, index, token).Forget();
     }
 
@@ -54,17 +54,17 @@ public partial class ScrollingItemPicker
 
     private async Task FillCellAsync(Cell cell, int index, CancellationToken token)
     {
-        if (!isSelecting && GetCurrentSelectedIndex() == index) Select(index);
+        if (!list.isSelecting && GetCurrentSelectedIndex() == index) list.Select(index);
         await AskAgain.UntilDone(async () =>
         {
-            var isFilled = await Reported.OrDefault(() => Source!.InitializeCellViewAsync(cell.View, index, IsSelected(index), token));
+            var isFilled = await Reported.OrDefault(() => Source!.InitializeCellViewAsync(cell.View, index, list.IsSelected(index), token));
             if (token.IsCancellationRequested) return true;
             (cell.IsFilled, cell.HasFailed) = (isFilled, !isFilled);
             return isFilled || await OfferAnotherTry(token);
         }, token);
         if (!cell.IsFilled || token.IsCancellationRequested) return;
         cell.View.SetState(ItemCellState.Initialized);
-        Mark(index);
+        list.Mark(index);
     }
 
     /// <summary>One that can't be had is a gap for now. Only when none can, there is nothing else to look at.</summary>
@@ -74,9 +74,7 @@ public partial class ScrollingItemPicker
         do await Waits.NextFrame(token);
         while (!_scrollRect.IsWhole);
         if (_notice == null || cells.Values.Any(cell => !cell.HasFailed)) return false;
-        _scrollRect.ClearCells();
-        _TotalItemsCount = 0;
-        _notice.ShowFailure(() => RefreshData().Forget());
+        list.ShowFailure();
         return true;
     }
 

@@ -58,7 +58,7 @@ public partial class ScrollingItemPicker
         if (old != _ctaControls) old.Node.Destroy();
     }
 
-    private void ChooseNone() => OnNoneCtaClicked().Forget();
+    private void ChooseNone() => list.OnNoneCtaClicked().Forget();
 
     private void CreateNew() => ctaConfig?.CreateNewAction?.Invoke();
 

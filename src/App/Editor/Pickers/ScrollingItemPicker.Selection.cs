@@ -35,7 +35,7 @@ public partial class ScrollingItemPicker
     {
         if (Source == null || IsInitializingCount) return;
         ShowSelection();
-        if (selected >= -1) JumpToIndexAndGet(selected, 0.1f).Forget();
+        if (selected >= -1) ScrollTo(selected, 0.1f).Forget();
     }
 
     /// <summary>As <see cref="RefreshSelection"/>, for a list that people may be using: it doesn't scroll, and what they are choosing stays marked.</summary>
@@ -44,23 +44,10 @@ public partial class ScrollingItemPicker
         if (Source != null && !IsInitializingCount && !isSelecting) ShowSelection();
     }
 
-    /// <summary>Another picker of the same source is put away. What was chosen there stays chosen, and is on its way here now.</summary>
-    public void GoOnFrom(ScrollingItemPicker other)
-    {
-        if (other.Source != Source || other.choice is not { IsCancellationRequested: false } chosen) return;
-        StopChoosing();
-        (choice, other.choice) = (chosen, null);
-        if (!other.isSelecting)
-        {
-            RefreshSelection();
-            return;
-        }
-        FollowAsync(other.selected, wasSelected: false, () => other.Answered).Forget();
-        JumpToIndexAndGet(selected, 0.1f).Forget();
-    }
-
     /// <summary>Brings the item into view and gives its cell, if there are any items.</summary>
     public Task<Node?> JumpToIndexAndGet(int index, float time) => _scrollRect.ScrollToAndGetElementAt(Math.Max(index, 0), time);
+
+    private Task ScrollTo(int index, float time) => Task.WhenAll(views.Select(view => view.JumpToIndexAndGet(index, time)));
 
     private async Task OnItemCellClicked(int index, ItemPickerCellView candidateCell)
     {
@@ -69,12 +56,6 @@ public partial class ScrollingItemPicker
         var newer = BeginChoice();
         OnItemSelected?.Invoke();
         if (newer.IsCancellationRequested) return;
-        await FollowAsync(index, wasSelected, () => source.OnItemClickedAsync(index, candidateCell, wasSelected, newer));
-    }
-
-    private async Task FollowAsync(int index, bool wasSelected, Func<Task<bool>> choose)
-    {
-        var (source, mine) = (Source, choice!);
         if (!wasSelected)
         {
             (applied, isSelecting) = (selected, true);
@@ -84,12 +65,12 @@ public partial class ScrollingItemPicker
         var isAccepted = false;
         try
         {
-            Answered = choose();
+            Answered = source.OnItemClickedAsync(index, candidateCell, wasSelected, newer);
             isAccepted = await Answered;
         }
         finally
         {
-            if (IsLast())
+            if (!newer.IsCancellationRequested)
             {
                 isSelecting = false;
                 ShowProcessing(-1);
@@ -97,11 +78,9 @@ public partial class ScrollingItemPicker
                 ShowSelection();
             }
         }
-        if (!isAccepted || wasSelected || !IsLast()) return;
-        await JumpToIndexAndGet(index, 0.5f);
+        if (!isAccepted || wasSelected || newer.IsCancellationRequested) return;
+        await ScrollTo(index, 0.5f);
         if (Source == source) SelectionChanged?.Invoke();
-
-        bool IsLast() => choice == mine && !mine.IsCancellationRequested;
     }
 
     private async Task OnNoneCtaClicked()
@@ -135,7 +114,7 @@ public partial class ScrollingItemPicker
     {
         Select(GetCurrentSelectedIndex());
         // What is put on may take off others.
-        foreach (var cell in cells.Values) Mark(cell.View.Index);
+        foreach (var cell in views.SelectMany(view => view.cells.Values)) Mark(cell.View.Index);
         ShowNone();
     }
 
@@ -157,10 +136,16 @@ public partial class ScrollingItemPicker
 
     private void Mark(int index)
     {
-        if (CellAt(index) is not { IsFilled: true, View: var view }) return;
-        view.ToggleSelected(IsSelected(index));
-        view.ToggleProcessingBadge(index == processing);
+        foreach (var picker in views)
+        {
+            if (picker.CellAt(index) is not { IsFilled: true, View: var cell }) continue;
+            cell.ToggleSelected(IsSelected(index));
+            cell.ToggleProcessingBadge(index == processing);
+        }
     }
 
-    private void ShowNone() => buttons?.SetNoneSelected(GetCurrentSelectedIndex() == -1);
+    private void ShowNone()
+    {
+        foreach (var view in views) view.buttons?.SetNoneSelected(GetCurrentSelectedIndex() == -1);
+    }
 }

@@ -26,6 +26,12 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
     private CancellationTokenSource? filling;
     private bool hasToldOfSource;
 
+    // Whose items these are, this picker's own or those of another one; and all that show the own ones.
+    private readonly List<ScrollingItemPicker> views;
+    private ScrollingItemPicker list;
+
+    public ScrollingItemPicker() => (list, views) = (this, [this]);
+
     /// <summary>Also comes when another source takes the place of the one before.</summary>
     public event Action? Hidden;
 
@@ -57,18 +63,28 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
     {
         if (Source != null || source == null) Hide();
         if (source == null) return;
-        (IsShowing, Source, hasToldOfSource, _TotalItemsCount) = (true, source, false, -1);
-        Node.IsActive = true;
-        ConfigureLayout();
-        ConfigureCta();
-        _scrollRect.SetSource(this);
+        hasToldOfSource = false;
+        Open(source);
         FillAsync().Forget();
+    }
+
+    /// <summary>Shows what the other picker shows, in a layout of its own. The two are one list until one of them is hidden.</summary>
+    public void ShowListOf(ScrollingItemPicker other)
+    {
+        if (Source != null) Hide();
+        list = other;
+        other.views.Add(this);
+        Open(other.Source!);
+        JoinAsync().Forget();
     }
 
     public void Hide()
     {
         filling?.Cancel();
-        StopChoosing();
+        if (list == this) StopChoosing();
+        foreach (var other in views.Where(view => view != this).ToArray()) other.Hide();
+        if (list != this) list.views.Remove(this);
+        list = this;
         (IsShowing, IsInitializingCount, selected) = (false, false, -1);
         _scrollRect.ClearCells();
         Source = null;
@@ -82,7 +98,7 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
     {
         if (Source == null) return;
         StopChoosing();
-        foreach (var cell in cells.Values) cell.Filling?.Cancel();
+        foreach (var cell in views.SelectMany(view => view.cells.Values)) cell.Filling?.Cancel();
         ClearCurrentSelected();
         await FillAsync();
     }
@@ -95,8 +111,11 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
         if (source == null || source != Source) return;
         var count = await source.InitializeAndGetCountAsync();
         if (source != Source || IsInitializingCount) return;
-        _scrollRect.AddCells(count - _TotalItemsCount);
-        _TotalItemsCount = count;
+        foreach (var view in views)
+        {
+            view._scrollRect.AddCells(count - view._TotalItemsCount);
+            view._TotalItemsCount = count;
+        }
     }
 
     protected override void OnCreated() => contentRow = Content.Node.Get<RowLayout>();
@@ -144,12 +163,33 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
         if (placeholder.Get<LayoutElement>() is { } room) (room.PreferredWidth, room.PreferredHeight) = (size.X, size.Y);
     }
 
+    private void Open(IItemPickerDataSource source)
+    {
+        (IsShowing, Source, _TotalItemsCount) = (true, source, -1);
+        Node.IsActive = true;
+        ConfigureLayout();
+        ConfigureCta();
+        _scrollRect.SetSource(this);
+    }
+
+    // While the list is being asked for, this one is filled with it.
+    private async Task JoinAsync()
+    {
+        var newer = Renew(ref filling);
+        _notice?.ShowLoading();
+        await TakeTurnAsync();
+        if (newer.IsCancellationRequested || _TotalItemsCount >= 0 || list.IsInitializingCount) return;
+        if (list._TotalItemsCount > 0) FillCells(list._TotalItemsCount);
+        else await list.RefreshData();
+    }
+
     // A newer filling ends this one, wherever it stands.
     private async Task FillAsync()
     {
         var (source, newer) = (Source!, Renew(ref filling));
         IsInitializingCount = true;
-        if (_TotalItemsCount <= 0) _notice?.ShowLoading();
+        if (_TotalItemsCount <= 0)
+            foreach (var view in views) view._notice?.ShowLoading();
         int count;
         try
         {
@@ -163,21 +203,35 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
         }
         catch when (!newer.IsCancellationRequested)
         {
-            (IsInitializingCount, _TotalItemsCount) = (false, 0);
-            _scrollRect.ClearCells();
-            _notice?.ShowFailure(() => RefreshData().Forget());
+            IsInitializingCount = false;
+            ShowFailure();
             throw;
         }
-        (IsInitializingCount, _TotalItemsCount) = (false, count);
-        if (count > 0) _notice?.Hide();
-        else _notice?.ShowNothing();
-        selected = GetCurrentSelectedIndex();
-        ShowNone();
-        UpdateCtaSize();
-        _scrollRect.FillCells(count, selected);
+        (IsInitializingCount, selected) = (false, GetCurrentSelectedIndex());
+        foreach (var view in views) view.FillCells(count);
         if (hasToldOfSource) return;
         hasToldOfSource = true;
         SourceChanged?.Invoke(source);
+    }
+
+    private void FillCells(int count)
+    {
+        _TotalItemsCount = count;
+        if (count > 0) _notice?.Hide();
+        else _notice?.ShowNothing();
+        buttons?.SetNoneSelected(GetCurrentSelectedIndex() == -1);
+        UpdateCtaSize();
+        _scrollRect.FillCells(count, list.selected);
+    }
+
+    private void ShowFailure()
+    {
+        foreach (var view in views)
+        {
+            view._TotalItemsCount = 0;
+            view._scrollRect.ClearCells();
+            view._notice?.ShowFailure(() => RefreshData().Forget());
+        }
     }
 
     /// <summary>

@@ -103,29 +103,15 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
         NavBar.SetIsFlat(!hasIcons && targetNode.Config?.CustomizerViewConfig.showNavBarCreateNewItemCta != true);
     }
 
-    public override void RefreshView()
-    {
-        if (_galleryItemPicker.IsShowing) _galleryItemPicker.Show(_primaryItemPicker.Source!);
-    }
-
-    public override void HideView() => ShowInGallery(null);
-
     protected override void OnInitialized()
     {
         _panel.enableInput = true;
-        _galleryItemPicker.SelectionChanged += _primaryItemPicker.RefreshSelection;
-        _primaryItemPicker.SelectionChanged += _galleryItemPicker.RefreshSelection;
-        _primaryItemPicker.Hidden += HideView;
         _backButton.Clicked.Add(() => Customizer.GoBack(1));
         _galleryItemPicker.CollapseButton?.onClick.Add(Collapse);
     }
 
     protected override void OnDispose()
     {
-        ShowInGallery(null);
-        _galleryItemPicker.SelectionChanged -= _primaryItemPicker.RefreshSelection;
-        _primaryItemPicker.SelectionChanged -= _galleryItemPicker.RefreshSelection;
-        _primaryItemPicker.Hidden -= HideView;
         _backButton.Clicked.RemoveAll();
         _galleryItemPicker.CollapseButton?.onClick.Remove(Collapse);
     }
@@ -150,7 +136,7 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
         _contentCanvas.Alpha = Part(_panelHiddenHeight, _panelMinHeight);
         _customizationEditorCanvas.Alpha = editorHeight > 0 ? MathF.Pow(Part(_panelMinHeight, DefaultHeight), 3) : 1;
         _previewArea.OffsetMin = _previewArea.OffsetMin with { Y = Math.Clamp(size, 0, HalfHeight) };
-        ShowInGallery(raised > 0 ? _primaryItemPicker.Source : null);
+        ShowGallery(raised > 0 && _primaryItemPicker.Source != null);
         Show(_galleryItemPickerCanvas, raised);
         Show(_primaryItemPickerCanvas, 1 - raised);
         Show(_secondaryItemPickerCanvas, 1 - 2 * whole);
@@ -161,8 +147,11 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
         if (_galleryItemPicker.CollapseButton is { } collapse) collapse.Node.IsActive = isWhole;
         CoverStage(isWhole);
 
-        float Part(float from, float to) => Math.Clamp((size - from) / (to - from), 0, 1);
+        float Part(float from, float to) => to > from ? Math.Clamp((size - from) / (to - from), 0, 1) : 0;
     }
+
+    // With its screen.
+    protected override void OnDisabled() => CoverStage(false);
 
     /// <summary>Only what is fully there takes touches.</summary>
     private static void Show(CanvasGroup part, float alpha)
@@ -179,7 +168,7 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
         float[] sizes = [_panelExitedHeight, _panelHiddenHeight, DefaultHeight];
         _panel.States = hasItems ? [.. sizes, HalfHeight, _panelMaxHeight] : sizes;
         _panelHandle.IsActive = hasItems;
-        if (goal <= DefaultState) stripHeight = HalfHeight;
+        stripHeight = goal <= DefaultState ? HalfHeight : 0;
         _panel.Unlock();
         _panel.Lock(hasItems ? HiddenState : goal, hasItems ? GalleryFullScreenState : goal);
         _panel.SetState(goal);
@@ -190,26 +179,26 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
     // A drawer on a screen that is switched off stays where it is.
     private Task PanelAtRest() => Waits.Until(() => !_panel.IsTransitioning || !_panel.IsActiveAndEnabled, Lifetime);
 
-    private void ShowInGallery(IItemPickerDataSource? source)
+    private void ShowGallery(bool isShown)
     {
-        if (_galleryItemPicker.Source == source) return;
-        if (source == null)
+        if (_galleryItemPicker.IsShowing == isShown) return;
+        if (!isShown)
         {
-            _primaryItemPicker.GoOnFrom(_galleryItemPicker);
             _galleryItemPicker.Hide();
             return;
         }
-        var (place, above) = (_galleryItemPicker.Node.Rect!, source.GetLayoutConfig()?.gridLayoutConfig.roomAbove ?? 0);
+        var (place, above) = (_galleryItemPicker.Node.Rect!, _primaryItemPicker.Source!.GetLayoutConfig()?.gridLayoutConfig.roomAbove ?? 0);
         place.OffsetMax = place.OffsetMax with { Y = -_galleryTop - above };
-        _galleryItemPicker.Show(source);
+        _galleryItemPicker.ShowListOf(_primaryItemPicker);
     }
 
     // The window may be missing where an editor is tried out.
     private void CoverStage(bool isCovered)
     {
-        if (coversStage == isCovered) return;
-        coversStage = isCovered;
         var window = ServiceManager.TryGet<PictureInPictureController>();
+        // Others close it when they are done with it.
+        if (coversStage == isCovered && (!isCovered || window is not { IsEnabled: false })) return;
+        coversStage = isCovered;
         if (isCovered) window?.Enable();
         // Somebody else may need it.
         else if (window is { canBeDisabled: true }) window.Disable();

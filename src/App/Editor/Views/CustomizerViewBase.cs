@@ -128,12 +128,6 @@ public abstract partial class CustomizerViewBase : Component
 
     public virtual void OnUndoRedo(bool hasUndo, bool hasRedo) => ActionBar.ToggleUndoRedoActivity(hasUndo, hasRedo);
 
-    /// <summary>The data behind the pickers changed.</summary>
-    public virtual void RefreshView() { }
-
-    /// <summary>A step has finished with what its pickers show.</summary>
-    public virtual void HideView() { }
-
     /// <summary>
     /// The view that a step has put into a layer under this id, made at the first call. It lives until the editor closes.
     /// Null when that one is of another kind.

@@ -30,12 +30,6 @@ public sealed class UgcSplitsCustomizationController(IAssetUiDataProvider<UgcSpl
         base.StartCustomization();
     }
 
-    public override void StopCustomization()
-    {
-        Editor.View.HideView();
-        base.StopCustomization();
-    }
-
     /// <summary>Goes to the piece that has changed.</summary>
     public override void OnUndoRedo()
     {
@@ -92,6 +86,5 @@ public sealed class UgcSplitsCustomizationController(IAssetUiDataProvider<UgcSpl
         Design.CurrentRegionIndex = 0;
         shownSplit = Design.CurrentSplitIndex;
         Picker.RefreshData().Forget();
-        Editor.View.RefreshView();
     }
 }

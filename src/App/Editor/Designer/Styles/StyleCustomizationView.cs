@@ -155,7 +155,6 @@ public sealed class StyleCustomizationView : Component
     {
         PatternSource.SetFilters(filters);
         itemPicker.RefreshData().Forget();
-        customizer.View.RefreshView();
     }
 
     private void OnPasteColorClicked(Color color)

@@ -1,0 +1,75 @@
+using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.UI.Widgets;
+
+namespace Moxaris.App.Tests.Editor;
+
+/// <summary>At half height a gallery takes the place of the strip, and at its full height the avatar is in the small window.</summary>
+public sealed class RaisedDrawerTests : DesignerTest
+{
+    private CustomizerDrawerView View => (CustomizerDrawerView)Editor.Customizer.View;
+
+    private IEnumerable<ItemPickerCellView> Cells => Editor.Cells.Where(cell => cell._initializedView.IsActive);
+
+    private string[] Marked => [.. Cells.Where(cell => cell._selectedView.IsActive).Select(cell => cell.Node.Name)];
+
+    [Fact]
+    public void A_design_that_begins_in_a_raised_drawer_shows_its_areas()
+    {
+        Pull(3);
+        Begin("shirt-0001");
+        Until(() => Cells.Any());
+        Step(60);
+        Assert.Equal((1f, true), (View._galleryItemPickerCanvas.Alpha, View._galleryItemPickerCanvas.BlocksHits));
+    }
+
+    [Fact]
+    public void What_is_undone_or_lists_other_things_shows_in_both_lists()
+    {
+        Pull(3);
+        var (before, other) = (Marked.Single(), Cells.First(cell => !cell._selectedView.IsActive));
+        var name = other.Node.Name;
+        other._button.onClick.Invoke();
+        Until(() => Editor.Customizer.HasUndo());
+        Assert.Equal([name], Marked);
+        Editor.Press(bar => bar._undoButton);
+        Until(() => Editor.Customizer.HasRedo());
+        Step(30);
+        Assert.Equal([before], Marked);
+
+        GoTo("Body", "Figures");
+        Until(() => Cells.Any());
+        Editor.Customizer.Node.GetBelow<MultiRadio>()!._buttons[2].onClick.Invoke();
+        Until(AreMen);
+        Pull(2);
+        Until(AreMen);
+
+        bool AreMen() => Cells.Any() && Cells.All(cell => cell.Node.Name.StartsWith("Male", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void The_small_window_goes_with_the_editor_and_comes_back_after_others_had_it()
+    {
+        var window = new Area(Canvas.Make("Window").Node, StyleSheet.Light).StageWindow("Window");
+        Pull(4);
+        Assert.True(window.IsEnabled);
+        Editor.Customizer.Node.IsActive = false;
+        Until(() => !window.IsEnabled);
+        Editor.Customizer.Node.IsActive = true;
+        Until(() => window.IsEnabled);
+        Press("CreateNew");
+        Until(() => Gallery != null);
+        Step(60);
+        Gallery!._closeButton.onClick.Invoke();
+        Step(120);
+        Assert.True(window.IsEnabled);
+        Pull(3);
+        Until(() => !window.IsEnabled);
+    }
+
+    private void Pull(int state)
+    {
+        Editor.Pull(state);
+        Step(90);
+    }
+}
