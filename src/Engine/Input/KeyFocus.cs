@@ -19,6 +19,9 @@ public static class KeyFocus
 
     private static readonly PointerEvent press = new();
     private static (Node Node, Key Key)? pressed;
+
+    /// <summary>What Enter pressed last, and when. Null once keys have chosen something else.</summary>
+    private static (Node Node, float Time)? entered;
     private static string letters = "";
     private static float lastLetter;
     private static Routine? slowClick;
@@ -74,7 +77,7 @@ public static class KeyFocus
 
     internal static void Reset()
     {
-        (pressed, letters, IsMarked) = (null, "", false);
+        (pressed, entered, letters, IsMarked) = (null, null, "", false);
         (slowClick, isChanging, isEscapeDue) = (null, null, false);
         (opened, covered) = (null, null);
         FocusRing.Reset();
@@ -163,7 +166,7 @@ public static class KeyFocus
 
     private static void Mark(Node node)
     {
-        IsMarked = true;
+        (IsMarked, entered) = (true, null);
         if (Pointers.Selected is { IsActiveInHierarchy: true } before && !KeyStops.IsPressable(before)) covered = before;
         Pointers.Selected = node;
         for (var view = node.GetAbove<IReveals>(); view is Component component; view = component.Node.Parent?.GetAbove<IReveals>()) view.Reveal(node);
@@ -262,6 +265,11 @@ public static class KeyFocus
     private static void Press(Node node, Key key)
     {
         if (pressed != null) Release();
+        if (key == Key.Enter)
+        {
+            if (entered is var (first, time) && Clock.RealTime - time < Pointers.DoubleClick && Pointers.AreMeantAsOne(first, node)) return;
+            entered = (node, Clock.RealTime);
+        }
         pressed = (node, key);
         var middle = node.ToWorldPoint(node.Rect!.Rect.Center.WithZ());
         (press.Position, press.PressPosition, press.Hit, press.Pressed) = (middle.Xy(), middle.Xy(), node, node);

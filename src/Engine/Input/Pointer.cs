@@ -11,6 +11,9 @@ internal sealed class Pointer(int id)
     /// <summary>So many seconds tell how fast a hand is: single steps of it differ.</summary>
     private const double Moment = 0.12;
 
+    /// <summary>In virtual pixels.</summary>
+    private const float EdgeWidth = 30;
+
     private readonly List<Node> hovered = [];
 
     /// <summary>Where the hand went in its last moment, or since it was pressed.</summary>
@@ -23,6 +26,9 @@ internal sealed class Pointer(int id)
 
     /// <summary>Another finger is on what this one would drag, and both of them do only what two fingers do there.</summary>
     private bool isOneOfTwo;
+
+    /// <summary>People hold a screen at its edge, and mean nothing by that.</summary>
+    private bool HoldsTheScreen => Event.PressPosition.X is var x && (x < EdgeWidth || x > VirtualScreen.Width - EdgeWidth);
 
     public PointerEvent Event { get; } = new() { PointerId = id };
 
@@ -124,7 +130,7 @@ internal sealed class Pointer(int id)
             Event.Dragged = null;
             return;
         }
-        isOneOfTwo = before.isOneOfTwo = Pointers.FindHandler<IPinch>(Event.Dragged) == Event.Dragged;
+        isOneOfTwo = before.isOneOfTwo = Pointers.FindHandler<IPinch>(Event.Dragged) == Event.Dragged && !before.HoldsTheScreen;
         before.EndDrag();
         if (isOneOfTwo) before.LetGo();
         else before.Event.Dragged = null;

@@ -67,9 +67,12 @@ public static class Pointers
     {
         var (node, position, time) = LastClick;
         if (node == null || Clock.RealTime - time >= DoubleClick || Vector2.Distance(pixel, position) >= DragThreshold) return false;
-        var target = FindHandler<IPointerClick>(HitTest(pixel)?.Node);
-        return target != node || target.Get<Control>() is Toggle or Button { CountsEachClick: false };
+        return AreMeantAsOne(node, FindHandler<IPointerClick>(HitTest(pixel)?.Node));
     }
+
+    /// <summary>Of two quick presses, the second one counts only on what counts each.</summary>
+    internal static bool AreMeantAsOne(Node first, Node? second) =>
+        first != second || second.Get<Control>() is Toggle or Button { CountsEachClick: false };
 
     private static Graphic? HitBeside(Vector2 pixel)
     {

@@ -69,8 +69,9 @@ public sealed unsafe class Window : IDisposable
         SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH"u8, "1"u8);
         // What an input method composes stands in the field; what it offers for that, it shows itself.
         SDL_SetHint("SDL_IME_IMPLEMENTED_UI"u8, "composition"u8);
-        // Fingers are read as such.
+        // Fingers are read as such, and pens as a mouse alone.
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS"u8, "0"u8);
+        SDL_SetHint("SDL_PEN_TOUCH_EVENTS"u8, "0"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) return false;
         if (!ListScreens().Exists(screen => waylandScreens.Exists(screen.IsBlurred))) return true;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);

@@ -242,6 +242,19 @@ public class GestureTests : AppTest
         Assert.InRange(clockwise, 10, 30);
     }
 
+    [Fact]
+    public void A_finger_drags_what_another_one_rests_on()
+    {
+        var area = new Area(Canvas.Make("Canvas").Node, StyleSheet.Light).Box("Area", Color.White);
+        area.Rect.Fill();
+        var drag = area.Node.Add<DragInputHandler>();
+        Step();
+        Touch(1, TouchPhase.Began, 300, 900);
+        Touch(2, TouchPhase.Began, 300, 500);
+        Touch(2, TouchPhase.Moved, 300, 600);
+        Assert.Equal((2, true), (drag.PointerId, drag.PointerDown));
+    }
+
     private static void Touch(int finger, TouchPhase phase, float x, float y)
     {
         InputQueue.Touch(finger, phase, new(x, y));

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Moxaris.Engine.Input;
+using Moxaris.Engine.Loop;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Label = Moxaris.Engine.Text.Text;
@@ -55,6 +56,21 @@ public class KeyFocusTests : EngineTest
         var shade = MakeBox("shade", Vector2.Zero, canvas.Node, 2000);
         MakeButton("close", new(0, 100), shade).Node.Add<Shortcut>(set => set.Keys = [Key.Escape]);
         Assert.Equal(["close"], Clicks("Enter", "Escape"));
+    }
+
+    [Fact]
+    public void The_second_of_two_quick_Enters_presses_nothing_that_the_first_one_brought()
+    {
+        MakeButton("publish", new(0, 0)).Node.Add<Shortcut>(set => set.Keys = [Key.Enter]);
+        MakeButton("field", new(0, 200));
+        var shade = MakeBox("shade", Vector2.Zero, canvas.Node, 2000);
+        var next = MakeButton("next", new(0, 100), shade);
+        next.Node.Add<Shortcut>(set => set.Keys = [Key.Enter]);
+        next.Clicked.Add(() => shade.IsActive = false);
+        Assert.Equal(["next"], Clicks("Enter", "Enter"));
+        FrameLoop.Step(Pointers.DoubleClick);
+        // Whoever goes elsewhere between them means both.
+        Assert.Equal(["publish", "field"], Clicks("Enter", "Tab", "Enter"));
     }
 
     [Fact]

@@ -321,6 +321,13 @@ public class PointersTests : EngineTest
         Touch(3, TouchPhase.Ended, 100);
         Assert.Equal("picture end, picture up, picture pinch 1.5 around 5, picture pinch 0.5 around 50",
             string.Join(", ", heard.Where(what => !what.Contains("enter") && !what.Contains("exit"))));
+        // Whoever holds the screen at its edge turns the picture with the other hand.
+        picture.Rect!.SizeDelta = VirtualScreen.Size;
+        Touch(1, TouchPhase.Began, 5 - center.X);
+        heard.Clear();
+        Touch(2, TouchPhase.Began, 0);
+        Touch(2, TouchPhase.Moved, 30);
+        Assert.EndsWith("picture begin, picture drag 30", Heard());
     }
 
     [Fact]

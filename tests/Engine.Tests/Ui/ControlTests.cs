@@ -113,7 +113,7 @@ public class ControlTests : EngineTest
     }
 
     [Fact]
-    public void A_double_press_selects_the_word()
+    public void A_double_press_selects_the_word_and_a_triple_one_the_line()
     {
         var field = MakeField("one two three");
         var letter = field.Label.Node.ToWorldPoint(field.Label.CaretAt("one t".Length).Position.WithZ()).Xy();
@@ -129,6 +129,13 @@ public class ControlTests : EngineTest
         Tap(word);
         Send("3");
         Assert.Equal("one 2 three".Length + 1, field.Value.Length);
+
+        field.SetSilently("one\ntwo three");
+        Tap(word);
+        Tap(word);
+        Tap(word);
+        Send("4");
+        Assert.Equal("one\n4", field.Value);
     }
 
     [Fact]

@@ -62,6 +62,7 @@ public sealed class MoxarisS3Service : IMoxarisS3Service
             {
                 if (copy != existingFilePath) await Task.Run(() => SafeFile.Write(copy, data));
                 cache.AddEntry(address, copy);
+                await cache.SaveAsync();
             });
             // What is still there was the copy of an earlier upload.
             if (!isKept) CrashReporter.Guard(() => cache.DeleteEntry(address));

@@ -131,9 +131,9 @@ public sealed class CssAnimationPlayer
     private async Task PlayAnimation()
     {
         isAnimationPlaying = true;
-        (time == 0 ? PlayingStarted : PlayingResumed)?.Invoke();
         try
         {
+            (time == 0 ? PlayingStarted : PlayingResumed)?.Invoke();
             while (time < Duration)
             {
                 UpdateValue();

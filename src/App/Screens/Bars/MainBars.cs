@@ -132,6 +132,8 @@ public static class MainBars
         {
             (button.AvatarIcon, button.Symbol, button.EnableProfileIcon) = (avatar, standIn, growsWhenPressed);
             (button.OnClickAnimation.IsOn, button.OnClickAnimation.time) = (true, StyleSheet.Slow);
+            // Of two buttons of the bar, the one pressed last counts.
+            button.RushAnimateClickEvent = true;
         });
     }
 }

@@ -51,7 +51,7 @@ public sealed class SettingsButton : MoxarisButton
         }
         SetButtonEnabled(true);
         Pointers.Selected = Node;
-        onClick.Invoke();
+        if (!RushAnimateClickEvent) onClick.Invoke();
     }
 
     private void ShowClick(float eased)

@@ -85,8 +85,8 @@ public class DragInputHandler : Component, IPointerDown, IPointerUp, IBeginDrag,
 
     protected internal virtual void OnBeginDrag(int pointerId, Vector2 position, Vector2 delta)
     {
-        if (!registeredDown) Press(pointerId, position);
-        else if (pointerId != PointerId) return;
+        // Whoever drags takes it over from a finger that only rests there.
+        if (!registeredDown || pointerId != PointerId) Press(pointerId, position);
         Move(position, delta);
     }
 

@@ -172,7 +172,9 @@ public class OutlineButton : Button
         ButtonImage.Color = Color.Lerp(from.ButtonColor, to.ButtonColor, part);
         OutlineImage.Color = Color.Lerp(from.OutlineColor, to.OutlineColor, part);
         ButtonText.Color = Color.Lerp(from.TextColor, to.TextColor, part);
-        RectTransform.Node.LocalScale = new(from.scaleFactor + (to.scaleFactor - from.scaleFactor) * part);
+        var scale = from.scaleFactor + (to.scaleFactor - from.scaleFactor) * part;
+        RectTransform.Node.LocalScale = new(scale);
+        StayHitAt(scale);
         ButtonRectTransform.AnchoredPosition = Vector2.Lerp(from.ButtonOffset, to.ButtonOffset, part);
         OutlineRectTransform.AnchoredPosition = Vector2.Lerp(from.OutlineOffset, to.OutlineOffset, part);
     }

@@ -72,11 +72,17 @@ public abstract class Control : Component, IPointerEnter, IPointerExit, IPointer
         Rest();
     }
 
+    /// <summary>While it is smaller, it is hit wherever it was before.</summary>
+    protected void StayHitAt(float scale)
+    {
+        foreach (var graphic in Node.GetAll<Graphic>()) graphic.HitScale = scale;
+    }
+
     private void Shrink()
     {
         if (PressedScale == 1) return;
         restingScale ??= Node.LocalScale;
-        foreach (var graphic in Node.GetAll<Graphic>()) graphic.HitScale = PressedScale;
+        StayHitAt(PressedScale);
         scaling?.Kill();
         scaling = Node.TweenScale(restingScale.Value * PressedScale, 0.08f);
     }
@@ -91,7 +97,7 @@ public abstract class Control : Component, IPointerEnter, IPointerExit, IPointer
     private void Rest()
     {
         (scaling, restingScale) = (null, null);
-        foreach (var graphic in Node.GetAll<Graphic>()) graphic.HitScale = 1;
+        StayHitAt(1);
     }
 
     // Goes a little beyond and comes back.

@@ -22,7 +22,7 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
 
     [Authored] private string value = "";
     private string composed = "";
-    private int caret, anchor, composedCaret;
+    private int caret, anchor, composedCaret, quickPresses;
     private float caretShownSince, pressedAt = float.MinValue;
 
     /// <summary>Shows the value. It may be wider than its parent, which clips it.</summary>
@@ -124,7 +124,9 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         if (!IsInteractable) return;
         TakeComposed();
         Move(CharacterAt(e.Position), Keyboard.IsHeld(Key.Shift));
-        if (Clock.RealTime - pressedAt < DoublePressSeconds) SelectWord();
+        quickPresses = Clock.RealTime - pressedAt < DoublePressSeconds ? quickPresses + 1 : 1;
+        if (quickPresses == 2) SelectAround(char.IsWhiteSpace);
+        else if (quickPresses > 2) SelectAround(character => character == '\n');
         pressedAt = Clock.RealTime;
     }
 
@@ -268,11 +270,12 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         return text[..end];
     }
 
-    private void SelectWord()
+    /// <summary>The word or the line there.</summary>
+    private void SelectAround(Func<char, bool> isBorder)
     {
         var (start, end) = (caret, caret);
-        while (start > 0 && !char.IsWhiteSpace(value[start - 1])) start--;
-        while (end < value.Length && !char.IsWhiteSpace(value[end])) end++;
+        while (start > 0 && !isBorder(value[start - 1])) start--;
+        while (end < value.Length && !isBorder(value[end])) end++;
         Mark(start, end);
     }
 

@@ -19,7 +19,7 @@ public class SnapPager : ScrollView
     private const float NearEnough = 10;
 
     /// <summary>The part of a panel that a slow drag has to bring into view.</summary>
-    private const float EnoughToGoOn = 1 / 3f;
+    private const float EnoughToGoOn = 0.3f;
 
     /// <summary>How far beyond an end the finger has to pull.</summary>
     private const float PullDistance = 50;

@@ -14,6 +14,9 @@ public sealed class Raycasternator(TargetCloth cloth, ProjectorStrip strip, byte
 
     private const int MostRaysPerPixel = 8;
 
+    /// <summary>Rays that each frame brings to the texture, however little time it has.</summary>
+    private const int FewestAtOnce = 4096;
+
     /// <summary>Rings around the picture that close what is left open, such as seams. The last one is soft.</summary>
     private const int Rings = 3;
 
@@ -40,8 +43,13 @@ public sealed class Raycasternator(TargetCloth cloth, ProjectorStrip strip, byte
         await Task.Run(Cast);
         var output = new byte[outputTextureDims.Width * outputTextureDims.Height * 4];
         for (var i = 0; i < texels.Length; await Waits.NextFrame())
-            for (var begun = Clock.Elapsed; i < texels.Length && (Clock.Elapsed - begun).TotalMilliseconds < maxFrameTime; i++)
-                if (texels[i] >= 0) BitConverter.TryWriteBytes(output.AsSpan(texels[i] * 4), colors[i]);
+        {
+            var begun = Clock.Elapsed;
+            do
+                for (var end = Math.Min(i + FewestAtOnce, texels.Length); i < end; i++)
+                    if (texels[i] >= 0) BitConverter.TryWriteBytes(output.AsSpan(texels[i] * 4), colors[i]);
+            while (i < texels.Length && (Clock.Elapsed - begun).TotalMilliseconds < maxFrameTime);
+        }
         return output;
     }
 
