@@ -147,6 +147,18 @@ public sealed class DeviceTests : AppTest
     }
 
     [Fact]
+    public void Pictures_are_saved_as_they_were_also_when_their_screen_is_left_at_once()
+    {
+        Texture[] pictures = [.. "ab".Select(name => new Texture(1, 1, $"{name}"))];
+        foreach (var picture in pictures) picture.SetPixel(0, 0, Color.White);
+        var saving = MobileGalleryManager.SaveImagesToGallery(pictures);
+        foreach (var picture in pictures) picture.Destroy();
+        Assert.True(Run(saving));
+        Assert.All(Directory.GetFiles(Path.Combine(Folders.Pictures, "Moxaris")),
+            file => Assert.Equal(Color.White, ImageCodec.DecodeNow(File.ReadAllBytes(file))!.GetPixel(0, 0)));
+    }
+
+    [Fact]
     public void Overlapping_saves_each_get_their_own_answer()
     {
         phone.FailsAt = "b.png";

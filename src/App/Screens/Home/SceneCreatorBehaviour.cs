@@ -130,32 +130,37 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
 
     public async Task OnSaveAndShare()
     {
-        ProfileExports? pictures = null;
+        var (left, pictures, title) = (Visit, (ProfileExports?)null, "");
         try
         {
-            pictures = await exports.RenderProfileExports(avatar.Avatar!, await account.GetUsername(), place.Scene);
-            if (pictures == null) throw new InvalidOperationException("The avatar is gone.");
-            var title = await ShareSubject.OwnAvatar.GetTitle();
-            var isSaved = await sharing.SaveToGallery(pictures, title);
+            var isSaved = await screen.Busy.ShowWhile(async () =>
+            {
+                pictures = await exports.RenderProfileExports(avatar.Avatar!, await account.GetUsername(), place.Scene);
+                if (pictures == null) throw new InvalidOperationException("The avatar is gone.");
+                title = await ShareSubject.OwnAvatar.GetTitle();
+                return await sharing.SaveToGallery(pictures, title);
+            });
+            // Whoever was led away has the pictures, and does something else by now.
+            if (left.IsCancellationRequested) return;
             if (!isSaved)
             {
                 OnShowAllUI();
                 await screens.TransitionTo<GrantPermissionsScreen>(TransitionType.SlideUp, leaving: TransitionType.None, layer: ScreenLayer.ModalScreen);
             }
             // What can't be kept here can be shown to others all the same.
-            await sharing.ExportRenderWithNativeShare(pictures.FullBody, title);
-            if (isSaved) screen.OutfitSaved.Show();
+            await sharing.ExportRenderWithNativeShare(pictures!.FullBody, title);
+            if (isSaved && !left.IsCancellationRequested) screen.OutfitSaved.Show();
         }
         catch (Exception exception)
         {
             CrashReporter.LogHandledException(exception);
-            OnShowAllUI();
+            if (!left.IsCancellationRequested) OnShowAllUI();
             PassingNotice.ShowError("Your pictures could not be taken. Please try again.");
         }
         finally
         {
             pictures?.Destroy();
-            ForgetDesign();
+            if (!left.IsCancellationRequested) ForgetDesign();
         }
     }
 

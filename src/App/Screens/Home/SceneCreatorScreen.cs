@@ -29,6 +29,7 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
 
     [Authored] public OkCancelOutlinePopupWidget SoCute = null!, OutfitSaved = null!, SocialCta = null!;
     [Authored] public FilePopups Files = null!;
+    [Authored] public Spinner Busy = null!;
 
     public static void Build(SceneCreatorScreen screen, Node root)
     {
@@ -74,6 +75,7 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
             "They are among the pictures on this device.", "Got it", cancel: null);
         screen.SocialCta = area.LightQuestion("SocialCta", "Show the world your look", "Share it, and see what others make of theirs.", "Share", "Follow us");
         screen.Files = FilePopups.Make(area, "Files", ShareSubject.OwnAvatar);
+        screen.Busy = area.BusySpinner();
     }
 
     protected override void OnScreenInitialized()

@@ -103,7 +103,7 @@ public abstract class ShareSubject
     {
         private const string VideoName = "home";
 
-        private (string? Avatar, string Scene) recorded;
+        private (string? Avatar, string? Scene, string? Movement) recorded;
 
         public override string Failure => "Your avatar could not be loaded.";
 
@@ -113,7 +113,8 @@ public abstract class ShareSubject
 
         private static ProfileExportManager Exports => ServiceManager.Need<ProfileExportManager>();
 
-        private static (string?, string) Now => (Avatar.Avatar?.GetDefinition(), Place.AppliedScene.SceneId);
+        /// <summary>The chosen scene may still be on its way.</summary>
+        private static (string?, string?, string?) Now => (Avatar.Avatar?.GetDefinition(), Place.Scene.CurrentScene, Place.Movement.CurrentCollection);
 
         public override async Task Show(CancellationToken visit)
         {

@@ -12,7 +12,8 @@ namespace Moxaris.Stage;
 /// </summary>
 public sealed class SceneRecorderController : Component
 {
-    private const float DefaultFrameRate = 30;
+    // Of who does nothing in particular, which has neither.
+    private const float DefaultFrameRate = 30, DefaultTime = 4;
 
     // Less light and smoothing where a picture with all of it takes a second. Thin glasses and teeth would break into dots with one sample a pixel.
     private static readonly Quality quick = Quality.Steps[1] with { FaceSize = 512 };
@@ -65,7 +66,6 @@ public sealed class SceneRecorderController : Component
         ServiceManager.Need<LookStage>(this).NeedsAll();
         if (string.IsNullOrEmpty(lookId)) lookId = null;
         else VideoHandler.CheckName(lookId);
-        // Who does nothing in particular has no frame rate.
         var frameRate = FramerateOverride ?? (animationController.FrameRate > 0 ? animationController.FrameRate : DefaultFrameRate);
         (isRecording, isCancelled, isMarked) = (true, false, watermark != null);
         var marks = watermark == null ? null : ServiceManager.TryGet<RenderingManager>()?.WatermarkRenderer;
@@ -135,7 +135,7 @@ public sealed class SceneRecorderController : Component
         var picture = RenderTexture.Borrow(width, height, hasDepth: true);
         try
         {
-            await CaptureFrames(recorder, picture, frameRate, movement.MontageTime);
+            await CaptureFrames(recorder, picture, frameRate, movement.MontageTime > 0 ? movement.MontageTime : DefaultTime);
         }
         finally
         {

@@ -28,17 +28,18 @@ public static class MobileGalleryManager
     public static async Task<bool> SaveImageToGallery(Texture image, ScreenshotSavedDelegate? screenshotSavedDelegate = null, string? title = null)
     {
         if (!CheckPermissions()) return false;
-        var png = await ImageCodec.EncodePngAsync(image);
-        var path = await PhotoGallery.Current.Save(Album, FileNameOf(title ?? image.Name), stream => stream.WriteAsync(png).AsTask());
+        var path = await Save(title ?? image.Name, ImageCodec.EncodePngAsync(image));
         screenshotSavedDelegate?.Invoke(path != null, path, image);
         return path != null;
     }
 
-    /// <summary>One after the other, until one fails.</summary>
+    /// <summary>One after the other, until one fails. They may be destroyed right after the call.</summary>
     public static async Task<bool> SaveImagesToGallery(IEnumerable<Texture> images, string? title = null)
     {
-        foreach (var image in images)
-            if (!await SaveImageToGallery(image, title: title)) return false;
+        if (!CheckPermissions()) return false;
+        (string Name, Task<byte[]> Png)[] pictures = [.. images.Select(image => (title ?? image.Name, ImageCodec.EncodePngAsync(image)))];
+        foreach (var (name, png) in pictures)
+            if (await Save(name, png) == null) return false;
         return true;
     }
 
@@ -60,6 +61,12 @@ public static class MobileGalleryManager
     public static void SaveTexturesToStreamingAssets(IEnumerable<Texture> textures)
     {
         foreach (var texture in textures) SaveTextureToStreamingAssets(texture);
+    }
+
+    private static async Task<string?> Save(string name, Task<byte[]> png)
+    {
+        var bytes = await png;
+        return await PhotoGallery.Current.Save(Album, FileNameOf(name), stream => stream.WriteAsync(bytes).AsTask());
     }
 
     private static bool RequestIfNeeded() => !CanRequestPermission() || RequestPermission();
