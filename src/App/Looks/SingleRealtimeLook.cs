@@ -15,19 +15,22 @@ public static class SingleRealtimeLook
     private static LastWish wishes = new();
     private static LookRealtimeView? unfinished;
     private static bool isWanted, isCutOff;
-    private static LookData currentLook, openedDraft;
+    private static LookData currentLook;
     private static FeedData? currentFeed;
 
     static SingleRealtimeLook() => ProcessStatics.OnReset(() =>
     {
         Unload();
-        (currentLook, openedDraft, currentFeed) = (default, default, null);
+        (currentLook, OpenedDraft, currentFeed) = (default, default, null);
     });
 
     /// <summary>Null until the first look is created.</summary>
     public static IRealtimeLookView? RealtimeLookView { get; private set; }
 
     public static bool IsInitialized { get; private set; }
+
+    /// <summary>Whoever opens a draft in the editor has changed nothing yet.</summary>
+    public static LookData OpenedDraft { get; set; }
 
     /// <summary>Shown when nobody else is: the default avatar on the plain stage.</summary>
     public static LookData DefaultLook => new() { SceneId = SceneController.DefaultSceneId };
@@ -107,10 +110,7 @@ public static class SingleRealtimeLook
     /// <summary>Whether the user changed anything since the look was set.</summary>
     public static async Task<bool> CurrentLookChanged() => !CurrentLookEquals(await GetDefinition());
 
-    public static bool CurrentLookEquals(LookData look) => AreSame(currentLook, look) || AreSame(openedDraft, look);
-
-    /// <summary>Whoever opens a draft in the editor has changed nothing yet.</summary>
-    public static void SetOpenedDraft(LookData draft) => openedDraft = draft;
+    public static bool CurrentLookEquals(LookData look) => AreSame(currentLook, look) || AreSame(OpenedDraft, look);
 
     public static bool LookIdEquals(LookData look) => currentLook.Id == look.Id;
 
@@ -213,7 +213,7 @@ public static class SingleRealtimeLook
                 // It worked on what is gone.
             }
             if (mine != wishes) throw new OperationCanceledException("The live look was unloaded.");
-            if (view != null) (RealtimeLookView, currentLook, openedDraft, IsInitialized) = (view, shown, default, true);
+            if (view != null) (RealtimeLookView, currentLook, OpenedDraft, IsInitialized) = (view, shown, default, true);
         });
     }
 

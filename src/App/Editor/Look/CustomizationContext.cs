@@ -30,8 +30,11 @@ public static class CustomizationContext
     /// <summary>Poses, scenes and drafts change it.</summary>
     public static IRealtimeLookView? CurrentRealtimeLookView { get; private set; }
 
-    /// <summary>Gets the look that a draft is about to replace. Once it may, the result ends when the look is kept, or nobody can keep it.</summary>
-    public static Func<LookData, Task<Task>>? KeepBeforeAnotherLook { get; set; }
+    /// <summary>
+    /// Gets the look that a draft is about to replace. Once it may, the result ends when the look is kept, or nobody can keep it; null when
+    /// nothing of it is unsaved.
+    /// </summary>
+    public static Func<LookData, Task<Task?>>? KeepBeforeAnotherLook { get; set; }
 
     public static UnifiedMoxariController? CurrentCustomizableAvatar { get; private set; }
 

@@ -35,7 +35,7 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
     {
         var draft = await looks.GetLookForIdAsync(item.AssetId);
         var replaced = await Look.GetDefinition();
-        if (CustomizationContext.KeepBeforeAnotherLook is { } keep) ShowKept(await keep(replaced), Left).Forget();
+        if (CustomizationContext.KeepBeforeAnotherLook is { } keep && await keep(replaced) is { } keeping) ShowKept(keeping, replaced.Id, Left).Forget();
         return new EquipDraftCommand(draft, replaced);
     }
 
@@ -46,16 +46,12 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
         (cell.id, cell.CustomizerView, cell.DeleteRequested) = (item.AssetId, Editor.View, id => DeleteAsync(id, Left).Forget());
     }
 
-    protected override async void OnPicked(string id, string name)
-    {
-        Look.TellWhatIsMissing();
-        SingleRealtimeLook.SetOpenedDraft(await Look.GetDefinition());
-    }
+    protected override void OnPicked(string id, string name) => Look.TellWhatIsMissing();
 
-    private async Task ShowKept(Task keeping, CancellationToken left)
+    private async Task ShowKept(Task keeping, string? id, CancellationToken left)
     {
         await keeping;
-        if (!left.IsCancellationRequested) await RefreshAsync(left);
+        if (!left.IsCancellationRequested) await RefreshAsync(left, id);
     }
 
     private async Task DeleteAsync(string id, CancellationToken left)
@@ -67,12 +63,16 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
     }
 
     // Without the services, the former list stays.
-    private async Task RefreshAsync(CancellationToken left)
+    /// <param name="changed">It may have another picture now.</param>
+    private async Task RefreshAsync(CancellationToken left, string? changed = null)
     {
         await CrashReporter.GuardAsync(Provider.ListAnewAsync);
         // New cells would take back what is being picked.
         while (!left.IsCancellationRequested && !Picker.Answered.IsCompleted) await Picker.Answered.Settled();
-        if (left.IsCancellationRequested || (await Provider.GetAllIdsAsync())!.SequenceEqual(Ids)) return;
+        if (left.IsCancellationRequested) return;
+        var ids = (await Provider.GetAllIdsAsync())!;
+        if (ids.SequenceEqual(Ids) && !ids.Contains(changed)) return;
+        if (changed != null) LoadAnew(changed);
         await Picker.RefreshData();
     }
 }

@@ -185,6 +185,9 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
     /// <summary>Null until it is loaded.</summary>
     protected TItem? ItemAt(int index) => items?.At(index);
 
+    /// <summary>What is behind the id has changed, and comes with the next cells.</summary>
+    protected void LoadAnew(string id) => items?.Forget(id);
+
     /// <summary>For steps that know what there is.</summary>
     protected int List(IReadOnlyList<string> ids) => items?.List(ids) ?? 0;
 

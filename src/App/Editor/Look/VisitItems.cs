@@ -52,6 +52,11 @@ internal sealed class VisitItems<TItem>(IAssetUiDataProvider<TItem> provider, st
         }
     }
 
+    public void Forget(string id)
+    {
+        if (loaded.Remove(id, out var item)) item.Dispose();
+    }
+
     public void Dispose()
     {
         isOver = true;

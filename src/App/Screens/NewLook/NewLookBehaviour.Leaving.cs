@@ -36,7 +36,7 @@ public sealed partial class NewLookBehaviour
     }
 
     /// <summary>Whoever opens a draft finds the look that they were making beside it.</summary>
-    private async Task<Task> KeepBeforeAnother(LookData look) => unsaved.IsUnsaved(look) ? await KeepFromStage(look) : Task.CompletedTask;
+    private async Task<Task?> KeepBeforeAnother(LookData look) => unsaved.IsUnsaved(look) ? await KeepFromStage(look) : null;
 
     /// <returns>Once the stage isn't needed for it any more, what ends when it is kept.</returns>
     private async Task<Task> KeepFromStage(LookData look, bool appEnds = false)
@@ -77,6 +77,8 @@ public sealed partial class NewLookBehaviour
         byte[]? bytes = null;
         await CrashReporter.GuardAsync(async () =>
         {
+            // Whoever chooses a tattoo has taken off what covers it.
+            if (CustomizationContext.CurrentCustomizableAvatar is { } avatar) await avatar.RevealTattooAsync(null);
             using var picture = await SingleRealtimeLook.RenderFullBodyThumbnailTexture();
             if (picture.Item != null) bytes = await ImageCodec.EncodePngAsync(picture.Item);
         });

@@ -14,7 +14,7 @@ public interface IAnimationController
     string? CurrentCollection { get; set; }
 
     /// <summary>What is saved with the look: also a movement that can't be had just now, until another one is chosen.</summary>
-    string? StoredCollection { get; }
+    string? StoredCollection { get; set; }
 
     /// <summary>The clip that shows the movement on pictures: its best moment. Null while the avatar does nothing in particular.</summary>
     string? Pose { get; }

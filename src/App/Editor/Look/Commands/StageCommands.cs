@@ -5,11 +5,18 @@ using Moxaris.Stage;
 namespace Moxaris.Looks.Customization.Commands;
 
 /// <summary>Changes what is around the avatar of the live look, or what it does there.</summary>
-public abstract class StageCommand(Func<bool> isThere, Func<string?, Task> show, string? targetId, string? previousId) : ICommand
+/// <param name="store">Says what is saved with the look.</param>
+/// <param name="previous">What showed before, and what was saved with the look: that may have been out of reach.</param>
+public abstract class StageCommand(
+    Func<bool> isThere, Func<string?, Task> show, Action<string?> store, string? targetId, (string? Shown, string? Stored) previous) : ICommand
 {
     public Task ExecuteAsync(CancellationToken cancellationToken) => Show(targetId);
 
-    public Task UndoAsync(CancellationToken cancellationToken) => Show(previousId);
+    public async Task UndoAsync(CancellationToken cancellationToken)
+    {
+        await Show(previous.Shown);
+        if (previous.Stored != previous.Shown && isThere()) store(previous.Stored);
+    }
 
     private Task Show(string? id)
     {
@@ -20,13 +27,15 @@ public abstract class StageCommand(Func<bool> isThere, Func<string?, Task> show,
 }
 
 public class ModifyAnimationCommand(string? assetID, IAnimationController? controller)
-    : StageCommand(() => controller != null, id => controller!.PlayAnimation(id), assetID, controller?.CurrentCollection);
+    : StageCommand(() => controller != null, id => controller!.PlayAnimation(id), id => controller!.StoredCollection = id,
+        assetID, (controller?.CurrentCollection, controller?.StoredCollection));
 
 /// <summary>Back to doing nothing in particular.</summary>
 public sealed class UnequipAnimationCommand(IAnimationController? controller) : ModifyAnimationCommand(null, controller);
 
 public class ModifySceneCommand(string assetId, SceneController? controller)
-    : StageCommand(() => controller.IsAlive(), id => controller!.LoadScene(id), assetId, controller?.CurrentScene);
+    : StageCommand(() => controller.IsAlive(), id => controller!.LoadScene(id), id => controller!.StoredScene = id,
+        assetId, (controller?.CurrentScene, controller?.StoredScene));
 
 /// <summary>Back to the plain scene.</summary>
 public sealed class UnequipSceneCommand(SceneController? controller) : ModifySceneCommand(SceneController.DefaultSceneId, controller);
@@ -34,16 +43,22 @@ public sealed class UnequipSceneCommand(SceneController? controller) : ModifySce
 /// <summary>Shows a whole look in place of another one. Failures are reported, and leave what has come of it.</summary>
 public sealed class EquipDraftCommand(LookData newDefinition, LookData previousDefinition) : ICommand
 {
+    private readonly LookData openedBefore = SingleRealtimeLook.OpenedDraft;
     private Task change = Task.CompletedTask;
 
-    public Task ExecuteAsync(CancellationToken cancellationToken) => change = ShowAfter(change, newDefinition);
+    public Task ExecuteAsync(CancellationToken cancellationToken) => change = ShowAfter(change, newDefinition, openedBefore: null);
 
-    public Task UndoAsync(CancellationToken cancellationToken) => change = ShowAfter(change, previousDefinition);
+    public Task UndoAsync(CancellationToken cancellationToken) => change = ShowAfter(change, previousDefinition, openedBefore);
 
     // Two at once would leave something of each.
-    private static async Task ShowAfter(Task earlier, LookData look)
+    private static async Task ShowAfter(Task earlier, LookData look, LookData? openedBefore)
     {
         await earlier;
-        await CrashReporter.GuardAsync(() => CustomizationContext.CurrentRealtimeLookView!.SetDefinition(look));
+        await CrashReporter.GuardAsync(async () =>
+        {
+            var view = CustomizationContext.CurrentRealtimeLookView!;
+            await view.SetDefinition(look);
+            SingleRealtimeLook.OpenedDraft = openedBefore ?? await view.GetDefinition();
+        });
     }
 }
