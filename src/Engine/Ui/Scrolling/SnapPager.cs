@@ -29,7 +29,7 @@ public class SnapPager : ScrollView
 
     private float speed;
     private float lastPartOfNotch = float.NegativeInfinity;
-    private bool isSnapping;
+    private bool isSnapping, isTakenOver;
     private CanvasGroup? group;
 
     /// <summary>The panel that the running drag counts from: the one that the turn before it was going to.</summary>
@@ -112,13 +112,16 @@ public class SnapPager : ScrollView
         var way = e.Position - e.PressPosition;
         if (MathF.Abs(way.X) > MathF.Abs(way.Y)) return;
         base.OnBeginDrag(e);
-        (isSnapping, dragFrom) = (false, SelectedPanel);
+        // Two fingers turn it by one panel, whichever comes down first.
+        if (!isSnapping || !isTakenOver) dragFrom = SelectedPanel;
+        isSnapping = false;
     }
 
     public override void OnEndDrag(PointerEvent e)
     {
         if (!IsDragging) return;
         base.OnEndDrag(e);
+        isTakenOver = Touches.OnScreen.Any(finger => finger.Id == e.PointerId && !finger.IsOver);
         speed = Velocity.Y;
         StopMovement();
         var beyond = Position < 0 ? Position : Math.Max(Position - Panels.Count + 1, 0);

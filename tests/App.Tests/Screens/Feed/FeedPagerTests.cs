@@ -181,6 +181,41 @@ public class FeedPagerTests : AppTest
         Assert.Equal(1, failures);
     }
 
+    [Fact]
+    public void Who_goes_on_while_newer_posts_are_on_their_way_stays_there()
+    {
+        feed.Last = 40;
+        Open();
+        feed.Delay = 2;
+        Swipe(up: false);
+        for (var i = 0; i < 3; i++) Swipe(up: true);
+        Run(Waits.Seconds(6));
+        Assert.Equal((3, 1), (Shown, feed.Clears));
+        AssertAtRest();
+    }
+
+    [Theory]
+    [InlineData(0), InlineData(2), InlineData(4)]
+    public void Two_fingers_turn_one_post(int framesBetween)
+    {
+        feed.Last = 40;
+        Open();
+        for (var frame = 0; frame < 12; frame++)
+        {
+            Touch(1, frame);
+            if (frame >= framesBetween) Touch(2, frame - framesBetween);
+            Step();
+        }
+        for (var finger = 1; finger <= 2; finger++) InputQueue.Touch(finger, TouchPhase.Ended, PlaceOf(finger, 11));
+        Settle();
+        Assert.Equal(1, Shown);
+        AssertAtRest();
+
+        static void Touch(int finger, int frame) => InputQueue.Touch(finger, frame == 0 ? TouchPhase.Began : TouchPhase.Moved, PlaceOf(finger, frame));
+
+        static Vector2 PlaceOf(int finger, int frame) => VirtualScreen.Size / 2 + new Vector2(finger * 60, frame * 30);
+    }
+
     private static int NumberOf(FeedElement? post) => int.Parse(post!.Id!);
 
     private FeedScroller MakePager()
@@ -285,14 +320,18 @@ public class FeedPagerTests : AppTest
 
         public async Task<List<FeedElement>> GetFeedElements(int pageOffset, int poolSize, bool getNewestFeedsForTheFirstPage, string type)
         {
-            if (pageOffset >= 0 && pageOffset < known.Count) return known[pageOffset];
+            if (IsKnown()) return known[pageOffset];
             if (Delay > 0) await Waits.Seconds(Delay);
+            // Somebody else may have asked for the same one.
+            if (IsKnown()) return known[pageOffset];
             if (HasFailed) return [];
             var from = pageOffset < 0 ? Math.Max(pageOffset * poolSize, First) : Loaded;
             var to = Math.Min(pageOffset < 0 ? (pageOffset + 1) * poolSize - 1 : from + poolSize - 1, Last);
             List<FeedElement> page = [.. Enumerable.Range(from, Math.Max(to - from + 1, 0)).Select(number => new FeedElement { Id = $"{number}" })];
             if (pageOffset >= 0 && page.Count > 0) known.Add(page);
             return page;
+
+            bool IsKnown() => pageOffset >= 0 && pageOffset < known.Count;
         }
 
         public void ClearCache()

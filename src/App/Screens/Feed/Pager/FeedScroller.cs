@@ -79,6 +79,8 @@ public sealed class FeedScroller : Component
 
     public FeedElement? CurrentFeedElement => posts != null && place < posts.Count ? posts[place] : null;
 
+    private FeedScrollerState? Place => CurrentFeedElement is { } post ? new(post.Id, posts!.PlaceOf(place).Page, FeedType) : null;
+
     private string StateName => "FeedScrollerState-" + _name;
 
     private List<RectTransform> Cards => _snapScroller.Panels;
@@ -119,13 +121,11 @@ public sealed class FeedScroller : Component
         posts = loading;
         if (Cards.Count == 0) _topSpinner.Show();
         // Pages that were seen are still there, so this ends in the same frame.
-        int added;
-        do added = await loading.LoadLater();
-        while (state != null && added > 0 && loading.IndexOf(state.PostId) < 0 && loading.PlaceOf(loading.Count - 1).Page < state.CurrentPage);
+        await loading.LoadLater();
+        var left = await Find(state, loading);
         if (loading != posts || stop.IsCancellationRequested || !this.IsAlive()) return;
         _topSpinner.HideImmediate();
-        // Where the post is gone, others near it are left.
-        ShowCards(state == null ? 0 : loading.IndexOf(state.PostId) is >= 0 and var left ? left : loading.StartOf(state.CurrentPage));
+        ShowCards(left);
     }
 
     /// <summary>Asks once more for what the finger asked for last: newer posts, or those behind the last one.</summary>
@@ -335,9 +335,19 @@ public sealed class FeedScroller : Component
         FeedProvider!.ClearCache();
         var (before, fresh) = (posts, new FeedPosts(FeedProvider, FeedType, _pageSize));
         await fresh.LoadLater();
+        // Whoever has gone on meanwhile stays there.
+        var goal = before == posts && place > 0 ? await Find(Place, fresh) : 0;
         if (before != posts || fresh.HasFailed || stop.IsCancellationRequested || !this.IsAlive()) return;
         posts = fresh;
-        ShowCards(0);
+        ShowCards(goal);
+    }
+
+    /// <summary>Loads the pages up to there. Where the post is gone, others near it are left.</summary>
+    private static async Task<int> Find(FeedScrollerState? state, FeedPosts posts)
+    {
+        if (state == null || posts.Count == 0) return 0;
+        while (posts.IndexOf(state.PostId) < 0 && posts.PlaceOf(posts.Count - 1).Page < state.CurrentPage && await posts.LoadLater() > 0) { }
+        return posts.IndexOf(state.PostId) is >= 0 and var found ? found : posts.StartOf(state.CurrentPage);
     }
 
     private FeedScrollerState? ReadState()
@@ -348,8 +358,6 @@ public sealed class FeedScroller : Component
 
     private void SaveState()
     {
-        if (CurrentFeedElement is not { } post) return;
-        var state = new FeedScrollerState(post.Id, posts!.PlaceOf(place).Page, FeedType);
-        ServiceManager.TryGet<MoxarisAppStateManager>()?.SetState(StateName, state);
+        if (Place is { } state) ServiceManager.TryGet<MoxarisAppStateManager>()?.SetState(StateName, state);
     }
 }
