@@ -32,6 +32,20 @@ public class GestureTests : AppTest
         // Each drag tells where it sets out and what it crosses, and ends with where it rests.
         Assert.Equal("0-1 1-2 1 0-1 1-2 1 1-2 2-3 2 1-2 1 0-1 0 2", string.Join(' ', events));
 
+        // So does one that comes back to where it began.
+        events.Clear();
+        panel.SetState(1, smoothTransition: false);
+        InputQueue.Press();
+        Step();
+        foreach (var way in (int[])[40, -40])
+        {
+            InputQueue.Move(Mouse.Position + new Vector2(0, way));
+            Step();
+        }
+        InputQueue.Release();
+        Step(30);
+        Assert.Equal((300, "1"), (panel.Size, events[^1]));
+
         float Drag(float way, int frames)
         {
             InputQueue.Move(VirtualScreen.Size / 2);

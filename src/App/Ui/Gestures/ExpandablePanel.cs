@@ -267,7 +267,8 @@ public sealed class ExpandablePanel : Component, IExpandablePanel<int>
         velocity = dragHandler!.ReleaseVelocity[Axis] * Way;
         if (Size == StateSize)
         {
-            IsTransitioning = false;
+            State = targetState = StateFor(Size);
+            if (IsTransitioning) StopTransition(State);
             return;
         }
         IsTransitioning = true;
