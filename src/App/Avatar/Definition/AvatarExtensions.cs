@@ -91,9 +91,12 @@ public static class AvatarExtensions
         [.. definition?.DNA?.Keys.Where(name => name.Contains("_var", StringComparison.Ordinal) || name.Contains("faceshape", StringComparison.Ordinal)) ?? []];
 
     /// <summary>The person's place in <see cref="Manners.All"/>. People with the same eyes stand alike, whatever else they change.</summary>
-    public static int MannerFromDna(this AvatarDefinition? definition)
+    public static int MannerFromDna(this AvatarDefinition? definition) => MannerOf(definition.FaceVarBlendShapesFromDna());
+
+    /// <inheritdoc cref="MannerFromDna"/>
+    public static int MannerOf(IEnumerable<string> faceShapes)
     {
-        var eyes = definition.FaceVarBlendShapesFromDna().FirstOrDefault(name => name.StartsWith("eyes", StringComparison.Ordinal)) ?? "";
+        var eyes = faceShapes.FirstOrDefault(name => name.StartsWith("eyes", StringComparison.Ordinal)) ?? "";
         return eyes.Index().Sum(letter => (letter.Index + 1) * letter.Item) % Manners.All.Length;
     }
 

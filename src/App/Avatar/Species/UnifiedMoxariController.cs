@@ -1,3 +1,4 @@
+using Moxaris.Characters;
 using Moxaris.Engine.Resources;
 
 namespace Moxaris.Components.Avatars;
@@ -56,6 +57,7 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         resolveHairHatConflictsRule = new(moxari, context.OutfitAssetLoader, metadataService!);
 
         bodyVariationController.Updated += OnAnyControllerUpdated;
+        blendShapeController.Updated += () => Moxari.Animator?.SetFloat(Manners.Parameter, AvatarExtensions.MannerOf(blendShapeController.WantedAssetIds));
         blendShapeController.Updated += OnAnyControllerUpdated;
         materialController.Updated += OnAnyControllerUpdated;
         skinColorController.Updated += OnAnyControllerUpdated;

@@ -47,8 +47,11 @@ public abstract class StageStep<TItem>(IAssetUiDataProvider<TItem> provider, Ste
     /// <summary>A pose that was just picked is taken first: it would be dropped otherwise.</summary>
     private static async Task RestAsync(Task picks)
     {
+        var isLate = !picks.IsCompleted;
         await picks;
         CustomizationContext.AnimationController?.SetToDefaultAnimation();
+        // By then, the next step shows the part that it changes.
+        if (isLate) CustomizationContext.CurrentVirtualCameraController?.LookAgain();
     }
 
     private static async Task PlayAsync(CancellationToken left)

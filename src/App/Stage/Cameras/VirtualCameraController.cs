@@ -71,12 +71,13 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     /// <summary>Blends to that view. One that shows already stays as it is.</summary>
     public void ActivateVirtualCamera(TCatalog value)
     {
-        if (!views.TryGetValue(value, out var next) || (next == active && next.VirtualCamera.IsLive)) return;
-        DeactivateAllVirtualCameras();
-        active = next;
-        next.CameraTypeScript?.ConfigureVirtualCamera();
-        next.CameraTypeScript?.TriggerBehaviour(true);
-        next.VirtualCamera.Priority = LivePriority;
+        if (views.TryGetValue(value, out var next)) Activate(next);
+    }
+
+    /// <summary>Back to the view that was chosen last, after a movement has shown its own.</summary>
+    public void LookAgain()
+    {
+        if (active != null) Activate(active);
     }
 
     /// <summary>The same, and whoever has come nearer sees all of it again.</summary>
@@ -140,6 +141,16 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
     /// <param name="viewport">The part of the screen that shows what the clips' camera sees; null for all of it.</param>
     public void SetViewportInAnimatedCameras(RectTransform? viewport) =>
         ForEach<AnimatedCameraController>(VirtualCameraType.AnimatedCamera, animated => animated.Viewport = viewport);
+
+    private void Activate(MoxarisVirtualCamera next)
+    {
+        if (next == active && next.VirtualCamera.IsLive) return;
+        DeactivateAllVirtualCameras();
+        active = next;
+        next.CameraTypeScript?.ConfigureVirtualCamera();
+        next.CameraTypeScript?.TriggerBehaviour(true);
+        next.VirtualCamera.Priority = LivePriority;
+    }
 
     private void ForEach<T>(VirtualCameraType type, Action<T> change) where T : class, ICameraType
     {
