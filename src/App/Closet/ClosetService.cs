@@ -51,7 +51,7 @@ public sealed class ClosetService : IClosetService
     private readonly TimeProvider time;
     private readonly ChangesInOrder changes = new();
     private Task<ClosetItemResponse>? lastRead;
-    private DateTimeOffset readAt;
+    private long readAt;
 
     /// <summary>What it had when it was last read. Null when everybody has been told since that this is no longer so.</summary>
     private HashSet<string?>? known;
@@ -95,7 +95,7 @@ public sealed class ClosetService : IClosetService
         while (true)
         {
             if (lastRead is null or { IsFaulted: true } or { IsCanceled: true }
-                || (lastRead.IsCompleted && readAt.AddSeconds(SecondsToSaveValidCache) <= time.GetUtcNow()))
+                || (lastRead.IsCompleted && time.GetElapsedTime(readAt).TotalSeconds >= SecondsToSaveValidCache))
                 lastRead = Fetch();
             var read = lastRead;
             var items = await read;
@@ -112,7 +112,7 @@ public sealed class ClosetService : IClosetService
     {
         var items = await closetApi.GetClosetAsync(await accountService.GetSignedInUserId()) ?? new();
         (items.Nfts, items.Wearables) = (items.Nfts ?? [], items.Wearables ?? []);
-        readAt = time.GetUtcNow();
+        readAt = time.GetTimestamp();
         return items;
     }
 

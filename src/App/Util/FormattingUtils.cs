@@ -17,6 +17,8 @@ public static class FormattingUtils
     public static string FormatTime(decimal? timeStamp, decimal? dataTime)
     {
         var span = ConvertDecimalEpochToDate(timeStamp) - ConvertDecimalEpochToDate(dataTime);
+        // This machine's clock may be behind.
+        if (span < TimeSpan.Zero) span = TimeSpan.Zero;
         return span switch
         {
             { Days: >= 731 } => $"about {span.Days / 365} years ago",

@@ -18,11 +18,11 @@ public sealed class RuntimeCache(TimeProvider? time = null) : IRuntimeCache
     private readonly TimeProvider time = time ?? TimeProvider.System;
     private readonly Dictionary<string, CacheRecord> records = [];
 
-    private readonly record struct CacheRecord(DateTimeOffset ExpiresIn, object? RawRecord);
+    private readonly record struct CacheRecord(long Registered, int Lifetime, object? RawRecord);
 
     public bool RegisterRecord<T>(string id, T record, int lifetimeInSeconds)
     {
-        if (records.TryAdd(id, new(time.GetUtcNow().AddSeconds(lifetimeInSeconds), record))) return true;
+        if (records.TryAdd(id, new(time.GetTimestamp(), lifetimeInSeconds, record))) return true;
         CrashReporter.LogError($"Record already registered {id}, you should call TryGetValidRecord first ");
         return false;
     }
@@ -31,7 +31,7 @@ public sealed class RuntimeCache(TimeProvider? time = null) : IRuntimeCache
     {
         record = default;
         if (!records.TryGetValue(id, out var known)) return false;
-        if (known.ExpiresIn <= time.GetUtcNow())
+        if (time.GetElapsedTime(known.Registered).TotalSeconds >= known.Lifetime)
         {
             records.Remove(id);
             return false;

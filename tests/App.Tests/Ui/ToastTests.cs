@@ -33,6 +33,19 @@ public class ToastTests : AppTest
     }
 
     [Fact]
+    public void What_is_told_while_nobody_sees_the_window_waits_there()
+    {
+        Display.IsSeen = false;
+        PassingNotice.ShowError("Not published");
+        Run(Waits.Seconds(20));
+        Display.IsSeen = true;
+        Run(Waits.Seconds(1));
+        Assert.Equal(1, Scenes.Find(nameof(PassingNotice))!.Find("Toast")!.Get<CanvasGroup>()!.Alpha);
+        Run(Waits.Seconds(5));
+        Assert.Null(Scenes.Find(nameof(PassingNotice)));
+    }
+
+    [Fact]
     public void Whoever_tries_again_is_no_longer_told_how_the_try_before_ended()
     {
         var answer = new TaskCompletionSource<bool>();

@@ -74,6 +74,8 @@ public class UtilityTests : AppTest
         Assert.False(cache.TryGetValidRecord<string>("id", out _));
         Assert.True(cache.TryGetValidRecord<int>("id", out var record) && record == 5);
 
+        // Somebody puts the clock back.
+        time.Sleep(TimeSpan.FromHours(-1));
         time.Advance(TimeSpan.FromSeconds(10));
         Assert.False(cache.TryGetValidRecord<int>("id", out _));
         Assert.True(cache.RegisterRecord("id", 6, 10));
@@ -158,7 +160,7 @@ public class UtilityTests : AppTest
     [InlineData(364 * 86400, "about 12 months ago")]
     [InlineData(730 * 86400, "about a year ago")]
     [InlineData(731 * 86400, "about 2 years ago")]
-    [InlineData(-(3 * 86400 + 2 * 3600 + 5), "-5 seconds ago")]
+    [InlineData(-(3 * 86400 + 2 * 3600 + 5), "0 seconds ago")]
     public void Times_read_as_people_say_them(int seconds, string expected) =>
         Assert.Equal(expected, FormattingUtils.FormatTime(2_000_000_000 + seconds, 2_000_000_000));
 

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Moxaris.Characters;
 using Moxaris.Characters.BonusComponents;
 using Moxaris.CustomWearables.Model;
@@ -30,7 +31,7 @@ public struct OutfitAssetMetadata(string? assetIndexKey, Wearable? ugcWearable) 
 {
     public const float UgcwWearableExpirationSeconds = 5;
 
-    private readonly DateTime creationTimeStamp = DateTime.Now;
+    private readonly long created = Stopwatch.GetTimestamp();
     private Wearable? ugcWearable = ugcWearable;
 
     public string? Id { get; set; }
@@ -54,7 +55,7 @@ public struct OutfitAssetMetadata(string? assetIndexKey, Wearable? ugcWearable) 
     /// <summary>The document that was handed along, while it is fresh.</summary>
     public Wearable? GetUgcwWearable()
     {
-        if ((DateTime.Now - creationTimeStamp).TotalSeconds >= UgcwWearableExpirationSeconds) this.ugcWearable = null;
+        if (Stopwatch.GetElapsedTime(created).TotalSeconds >= UgcwWearableExpirationSeconds) this.ugcWearable = null;
         return this.ugcWearable;
     }
 

@@ -46,10 +46,14 @@ public abstract class ActivityItem : Component
     public virtual void Initialize(IActivityThumbService activityThumbService, ActivityData item, decimal? timeStamp)
     {
         Item = item;
-        (mainDescriptionLabel.Content, timeStampLabel.Content) = (Description, FormattingUtils.FormatTime(timeStamp, item.Created));
+        mainDescriptionLabel.Content = Description;
+        ShowTime(timeStamp);
         freshIcon.Enabled = ServiceManager.TryGet<ISocialUserService>()?.IsFreshMessage(item) == true;
         AskAgain.UntilDone(() => ShowThumbnail(activityThumbService, item), Lifetime).Forget();
     }
+
+    /// <inheritdoc cref="Initialize"/>
+    public void ShowTime(decimal? timeStamp) => timeStampLabel.Content = FormattingUtils.FormatTime(timeStamp, Item!.Created);
 
     public virtual void Dispose() => (Item, ActivityClicked, Opening) = (null, null, null);
 

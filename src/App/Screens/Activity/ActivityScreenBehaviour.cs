@@ -15,6 +15,9 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
     private const decimal StartTime = 1678305731;
     private const int MostItems = 25;
 
+    /// <summary>Rows that stay in view say so often how long ago it was.</summary>
+    private const float Minute = 60;
+
     private readonly ActivityScreen screen;
     private readonly ISocialUserService activity;
     private readonly IAccountService account;
@@ -39,6 +42,8 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
         screen.ActivityScroller.RefreshRequested += onComplete => Refreshed(onComplete).Forget();
     }
 
+    private static decimal? Now => FormattingUtils.ConvertDateToDecimalEpoch(DateTime.UtcNow);
+
     public override object? Place
     {
         get => place > 0 ? place : screen.ActivityScroller.Place;
@@ -55,7 +60,13 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
         screen.ActivityScroller.Place = place;
     }
 
-    public override void OnPostEnteringScreen(Screen? fromScreen) => Refresh(isAsked: screen.ActivityScroller.Items.Count == 0).Forget();
+    public override void OnPostEnteringScreen(Screen? fromScreen)
+    {
+        Refresh(isAsked: screen.ActivityScroller.Items.Count == 0).Forget();
+        FollowTime(Visit).Forget();
+    }
+
+    public override void OnChosenAgain() => Refresh().Forget();
 
     public override void OnPostLeavingScreen(Screen? toScreen) => Dismiss();
 
@@ -67,7 +78,7 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
         screen.SetFailureActive(false);
         try
         {
-            var now = FormattingUtils.ConvertDateToDecimalEpoch(DateTime.UtcNow);
+            var now = Now;
             thumbnails!.Initialize().Forget();
             var items = await activity.GetAllUsersActivity(StartTime, now, MostItems);
             // What came a moment ago is given again without asking anybody.
@@ -76,7 +87,7 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
             // What is listed stays.
             if (items == null && screen.ActivityScroller.Items.Count > 0) PassingNotice.ShowError(screen.failure.Words.Content);
             else screen.SetFailureActive(items == null);
-            screen.SetZeroStateActive(items is { Count: 0 });
+            screen.SetZeroStateActive(items?.Any(IsShown) == false);
             if (items == null) return;
             var shown = screen.ActivityScroller.Items.Count > 0 ? screen.ActivityScroller.Place : place;
             screen.ActivityScroller.Setup([.. items.Where(IsShown)], thumbnails, now);
@@ -89,6 +100,15 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
         finally
         {
             screen.SetSpinnerActive(false);
+        }
+    }
+
+    private async Task FollowTime(CancellationToken left)
+    {
+        while (true)
+        {
+            await Waits.RealSeconds(Minute, left);
+            foreach (var item in screen.ActivityScroller.Items) item.ShowTime(Now);
         }
     }
 

@@ -90,12 +90,14 @@ public static class PassingNotice
             canvas.Node.Destroy();
             return canvas;
         }
-        say(new Area(canvas.Node, StyleSheet.Light).AboveTheBar("Toasts"));
-        Leave().Forget();
+        Say().Forget();
         return canvas;
 
-        async Task Leave()
+        async Task Say()
         {
+            // Its time begins when somebody can read it.
+            if (!Display.IsSeen) await Waits.Until(() => Display.IsSeen, canvas.Lifetime);
+            say(new Area(canvas.Node, StyleSheet.Light).AboveTheBar("Toasts"));
             var shown = 0f;
             await Waits.Until(() => isOfUse?.Invoke() == false || (shown += Clock.Delta) >= seconds + 1);
             if (canvas.IsAlive()) canvas.Node.Destroy();
