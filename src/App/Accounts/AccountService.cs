@@ -292,9 +292,10 @@ public sealed class AccountService : IAccountService, IDisposable
             await Configuration.Default.Ready();
             if ((await UserApiInstance!.DeleteUserAsyncWithHttpInfo(id, AuthAccessToken)).StatusCode != 200) return false;
         }
-        // The answer of an earlier try may have got lost. Nobody knows the user any more.
+        // The answer of an earlier try may have got lost. Only whose sign-in can't be renewed either is gone: tokens run out, too.
         catch (ApiException exception) when (user.MayBeDeleted && exception.ErrorCode is 401 or 404)
         {
+            if (!await Reported.OrDefault(async () => (await RefreshTokens()).Length > 0)) return false;
         }
         catch (ApiException exception)
         {

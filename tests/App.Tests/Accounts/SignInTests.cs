@@ -131,6 +131,16 @@ public sealed class SignInTests : SignedInTest
     }
 
     [Fact]
+    public void An_account_whose_tokens_have_run_out_is_not_taken_for_deleted()
+    {
+        Run(SignIn(PhoneNumber));
+        using (Interference.CutOff(request => request.Method == HttpMethod.Delete)) Assert.False(Run(Account.DeleteUserAsync()));
+        using (new Interference((request, send) => request.Method == HttpMethod.Delete ? WebAnswers.Refusal(HttpStatusCode.Unauthorized) : send()))
+            Assert.False(Run(Account.DeleteUserAsync()));
+        Assert.True(Account.DidCompleteOnUserSignedIn);
+    }
+
+    [Fact]
     public void A_new_name_whose_answer_gets_lost_is_ones_own_at_the_next_try()
     {
         Run(SignIn(PhoneNumber));

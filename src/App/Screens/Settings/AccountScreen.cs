@@ -127,7 +127,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
     {
         get
         {
-            var names = _nameField.Value.Split(' ', 2);
+            var names = _nameField.Value.Trim().Split(' ', 2);
             return new(_usernameField.Value, names[0], names.ElementAtOrDefault(1) ?? "", _bioField.Value, _instagramField.Value);
         }
     }
@@ -230,7 +230,7 @@ public sealed class AccountScreen : TavrelScreen<AccountBehaviour>, IScreenLayou
     private async Task SaveProfileInfo()
     {
         if (IsBusy) return;
-        if (_nameField.Value.Length == 0 && Logic.HasName)
+        if (Typed.FirstName.Length == 0 && Logic.HasName)
         {
             ShowFailure("Invalid Name.");
             return;
@@ -259,7 +259,6 @@ public sealed class AccountBehaviour(
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         stored = null;
-        GetUserData().Forget();
         SetProfileData().Forget();
     }
 
@@ -285,6 +284,7 @@ public sealed class AccountBehaviour(
     public async Task SetProfileData()
     {
         var visit = Visit;
+        GetUserData().Forget();
         screen.ShowFailedLoad(false);
         screen.ShowLoading(true);
         screen.SetEditable(false);
@@ -332,21 +332,13 @@ public sealed class AccountBehaviour(
     {
         screen.SetBusy(true);
         screen.CanvasRaycaster!.Enabled = false;
-        try
-        {
-            await account.RefreshUserToken();
-            await MoxarisAppManager.DeleteAccount();
-        }
-        finally
-        {
-            // Deleted, the app has begun anew, and the screen is gone.
-            if (screen.IsAlive())
-            {
-                screen.CanvasRaycaster!.Enabled = true;
-                screen.SetBusy(false);
-                if (account.IsUserSignedIn()) screen.ShowFailure("Your account could not be deleted. Please try again.");
-            }
-        }
+        await account.RefreshUserToken();
+        // A link that came meanwhile leads away at once.
+        await PassingNotice.UnlessDone("Your account could not be deleted. Please try again.", MoxarisAppManager.DeleteAccount, account.IsUserSignedIn);
+        // Deleted, the app has begun anew, and the screen is gone.
+        if (!screen.IsAlive()) return;
+        screen.CanvasRaycaster!.Enabled = true;
+        screen.SetBusy(false);
     }
 
     /// <summary>A profile as it was typed.</summary>
