@@ -26,6 +26,21 @@ public partial class Auth
         }
     }
 
+    private async Task<T> AskAsUser<T>(Func<string?, Task<T>> ask)
+    {
+        await UntilGood().ConfigureAwait(false);
+        var token = AccessToken;
+        try
+        {
+            return await ask(token).ConfigureAwait(false);
+        }
+        catch (NotAuthorizedException)
+        {
+            Distrust(token);
+            throw;
+        }
+    }
+
     /// <summary>A service that refuses a token knows more than the clock: somebody may have signed the user out elsewhere.</summary>
     private void Distrust(string? token)
     {

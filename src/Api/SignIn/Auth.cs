@@ -157,20 +157,18 @@ public partial class Auth(string clientId, string? clientSecret = null, string? 
 
     public async Task<Dictionary<string, string?>> GetUserAttributes()
     {
-        await UntilGood().ConfigureAwait(false);
-        var user = await Idp.GetUser(new GetUserRequest { AccessToken = AccessToken }).ConfigureAwait(false);
+        var user = await AskAsUser(token => Idp.GetUser(new GetUserRequest { AccessToken = token })).ConfigureAwait(false);
         return user.UserAttributes!.ToDictionary(attribute => attribute.Name!, attribute => attribute.Value);
     }
 
     /// <summary>Tells for each changed attribute where its verification code went.</summary>
     public async Task<Dictionary<string, ConfirmationDeliveryMedium>> UpdateUserAttributes(IReadOnlyDictionary<string, string> attributes)
     {
-        await UntilGood().ConfigureAwait(false);
-        var response = await Idp.UpdateUserAttributes(new UpdateUserAttributesRequest
+        var response = await AskAsUser(token => Idp.UpdateUserAttributes(new UpdateUserAttributesRequest
         {
-            AccessToken = AccessToken,
+            AccessToken = token,
             UserAttributes = List(attributes),
-        }).ConfigureAwait(false);
+        })).ConfigureAwait(false);
         return (response.CodeDeliveryDetailsList ?? []).ToDictionary(
             details => details.AttributeName!,
             details => Enum.Parse<ConfirmationDeliveryMedium>(details.DeliveryMedium!, ignoreCase: true));

@@ -96,6 +96,12 @@ public sealed class AuthTests : IDisposable
         await Assert.ThrowsAsync<ApiException>(() => new UserApi().GetUserAsync());
         await new UserApi().GetUserAsync();
         Assert.Equal(["Bearer id2", null, "Bearer id3"], wire.Requests.ConvertAll(sent => sent.Header("Authorization")));
+
+        // The identity provider has another way to say so.
+        wire.Answer = sent => sent.Body?.Contains("access3") == true ? Wire.Reply(400, Refused) : renew(sent);
+        await Assert.ThrowsAsync<NotAuthorizedException>(() => auth.GetUserAttributes());
+        await new UserApi().GetUserAsync();
+        Assert.Equal("Bearer id4", wire.Requests[^1].Header("Authorization"));
     }
 
     [Fact]

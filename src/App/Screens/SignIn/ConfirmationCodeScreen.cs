@@ -33,8 +33,9 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
 
     private string hintWPlaceholder = "";
     private int resendCodeAttemptsCount = 1;
-    private ResendCodeWidget activeResendCodeWidget = null!;
     private bool needsNewCode;
+
+    private ResendCodeWidget[] ResendWidgets => field ??= [_resendCode, _callMeInstead, _troubleGettingYourCode];
 
     /// <summary>Why the screen before could not have the code sent; told here.</summary>
     public string? FirstError { get; set; }
@@ -125,7 +126,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
     protected override void OnScreenInitialized()
     {
         hintWPlaceholder = _verificationHintLine.Content;
-        foreach (var widget in (ResendCodeWidget[])[_resendCode, _callMeInstead, _troubleGettingYourCode]) widget.TimeElapsed += ResendCodeTimeElapsed;
+        foreach (var widget in ResendWidgets) widget.TimeElapsed += ResendCodeTimeElapsed;
         _resendCode.ResendButtonClick += () => OnResendCodeClicked().Forget();
         _callMeInstead.ResendButtonClick += () => OnResendCodeClicked().Forget();
         _troubleGettingYourCode.ResendButtonClick += () => Logic.OnTroubleGettingCodeClick().Forget();
@@ -179,6 +180,8 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
     {
         Follow(_verificationNextButton, _confirmationCodeInput.Value.Length == DigitsAllowed);
         Follow(_agreementsNextButton, _termsToggle.IsOn);
+        // A new code would end the sign-in that waits for its answer.
+        foreach (var widget in ResendWidgets) widget._actionButton.Interactable = !_spinner.IsShown;
 
         static void Follow(OutlineButton button, bool isOn)
         {
@@ -200,14 +203,15 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
     {
         resendCodeAttemptsCount++;
         _spinner.Show();
+        var before = _confirmationCodeInput.Value;
         if (await Logic.OnResendConfirmationCode())
         {
             AnalyticsReporter.LogEvent(AnalyticEvents.ResendPasswordEvent);
             ShowWhereCodeIs();
             // A new sign-in may have failed, and the code came all the same.
             _errorPopup.Hide();
-            // What was typed belongs to the code before.
-            _confirmationCodeInput.SetSilently("");
+            // What was typed belongs to the code before, unless it is the new one already.
+            if (_confirmationCodeInput.Value == before) _confirmationCodeInput.SetSilently("");
             FocusField(_confirmationCodeInput);
         }
         _spinner.Hide();
@@ -222,8 +226,7 @@ public sealed class ConfirmationCodeScreen : TavrelScreen<ConfirmationCodeSignIn
 
     private void ShowResend(ResendCodeWidget widget)
     {
-        activeResendCodeWidget = widget;
-        foreach (var each in (ResendCodeWidget[])[_resendCode, _callMeInstead, _troubleGettingYourCode]) each.Node.IsActive = each == activeResendCodeWidget;
+        foreach (var each in ResendWidgets) each.Node.IsActive = each == widget;
     }
 
     public sealed class ConfirmationCodeErrorResponse(string message) : Exception(message);

@@ -108,7 +108,7 @@ public sealed class PreloadAssetsBehaviour(
     public async Task Load()
     {
         // Whoever signs out soon has the services replaced while this goes on.
-        var ended = ServiceManager.Ended;
+        var (ended, visit) = (ServiceManager.Ended, Visit);
         screen.ShowFailure(false);
         Stars.TogglePerpetualRotation();
         try
@@ -134,6 +134,8 @@ public sealed class PreloadAssetsBehaviour(
         AppLoadingProgress.MarkTaskFinished();
         // With nothing left to load, this screen is still coming in.
         if (screens.IsInTransition) await Waits.Until(() => !screens.IsInTransition, ended);
+        // Whoever wants to sign in with another number does so.
+        if (visit.IsCancellationRequested) return;
         await route.ToHome();
         stats.StopMeasurement(AppPerformanceStats.PreloadStage);
         stats.StopMeasurement(AppPerformanceStats.AutoLoggedAppLoading);
