@@ -90,8 +90,12 @@ public sealed class InAppNotificationService : IInAppNotificationService
     public InAppNotificationService(MoxarisAppStateManager states, IAccountService? account = null, IPopupSystem? popups = null)
     {
         this.states = states;
-        // They were written to the former user.
-        if (account != null) account.UserChanged += () => queue = new(isMinPriorityQueue: false);
+        // They were written to the former user, if there was one.
+        if (account != null)
+            account.UserChanged += () =>
+            {
+                if (states.HasState(StateNames.LastUser)) queue = new(isMinPriorityQueue: false);
+            };
         notificationProcessors.Add(nameof(BrazeInAppNotificationsProcessor),
             new BrazeInAppNotificationsProcessor(this, states, account, popups) { Priority = BrazePriority });
     }

@@ -158,7 +158,8 @@ public sealed partial class MyClosetBehaviour(
         var shown = opened;
         screen.ShowOptions(false);
         if (await screen.DeleteQuestion.AskAsync() && shown == opened && selected.Item is UgcWearableOutfitAssetUiData design)
-            await Change(design, Delete, "The design is deleted.", "The design could not be deleted.");
+            await Change(design, Delete, CanEditClosetItem(design) ? "The design is deleted." : "It's no longer in your closet.",
+                "The design could not be deleted.");
     }
 
     private async Task Change(UgcWearableOutfitAssetUiData design, Func<UgcWearableOutfitAssetUiData, Task<bool>> change, string done, string problem)
