@@ -2,12 +2,17 @@ namespace Moxaris.Utils;
 
 /// <summary>An answer that is asked for once, for all who need it. A failure is none: whoever comes after it asks again.</summary>
 /// <param name="isAnswer">Tells an answer from one that may be better next time, such as an empty list.</param>
-public sealed class KeptAnswer<T>(Func<T, bool>? isAnswer = null)
+/// <param name="version">Of what the answer is made of, such as the catalogues. Once that is another one, the answer is asked for anew.</param>
+public sealed class KeptAnswer<T>(Func<T, bool>? isAnswer = null, Func<int>? version = null)
 {
     private Task<T>? answer;
+    private int? askedAt;
 
     public Task<T> Get(Func<Task<T>> ask)
     {
+        var current = version?.Invoke();
+        if (askedAt != current) Forget();
+        askedAt = current;
         if (answer is null or { IsFaulted: true } or { IsCanceled: true } || (answer.IsCompleted && isAnswer?.Invoke(answer.Result) == false)) answer = ask();
         return answer;
     }

@@ -3,7 +3,10 @@ using Moxaris.Components.Avatars;
 using Moxaris.Components.Avatars.Context;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
+using Moxaris.Engine.Assets;
 using Moxaris.UGCW.Basic;
+using Moxaris.UiDataProviders;
+using Moxaris.UiDataProviders.Outfits;
 
 namespace Moxaris.App.Tests.CustomWearables;
 
@@ -38,6 +41,27 @@ public sealed class DesignServicesTests : WholeAppTest
         Assert.Equal(0, asked);
         using (var own = Run(patterns.LoadAssetAsync("custom-pattern"))) Assert.False(own.IsAlive);
         Assert.True(asked > 0);
+        person.Dispose();
+    }
+
+    [Fact]
+    public void One_request_that_fails_at_the_start_takes_no_designs_away_from_the_rest_of_it()
+    {
+        var items = () => Run(ServiceManager.Need<IAssetUiDataProvider<UgcTemplateOutfitAssetUiData>>().GetAllIdsAsync())!.Count;
+        var hoodies = () => Run(ServiceManager.Need<IUgcTemplatesProvider>().LoadAllResourceLocationsAsync("hoodie"))?.Count ?? 0;
+        UnifiedMoxariController person;
+        AssetCatalogs.Clear();
+        using (Interference.CutOff(request => request.RequestUri!.AbsolutePath.EndsWith("generative/catalog_moxaris.json", StringComparison.Ordinal)))
+        {
+            Restart();
+            person = Run(AvatarsFactory.CreateUnifiedMoxariAsync(
+                Run(ServiceManager.Need<IAvatarService>().GetAvatarDefinitionAsync())!.SerializeDefinition()))!;
+            Assert.NotEmpty(person.MissingIds);
+            Assert.Equal((0, 0), (items(), hoodies()));
+        }
+        Run(person.RefreshAsync());
+        Assert.Empty(person.MissingIds);
+        Assert.Equal((8, 1), (items(), hoodies()));
         person.Dispose();
     }
 

@@ -2,7 +2,7 @@ using Moxaris.Engine.Assets;
 
 namespace Moxaris.Assets;
 
-/// <summary>The family of all assets with these labels. They are looked up on first use, and again on request.</summary>
+/// <summary>The family of all assets with these labels. They are looked up on first use, and again on request or when the catalogues change.</summary>
 public class LabeledAssetsProvider<T>(IAssetsService assetsService, IEnumerable<object> labels, MergingMode mergingMode)
     : AssetsProvider<T>(assetsService) where T : class
 {
@@ -10,6 +10,7 @@ public class LabeledAssetsProvider<T>(IAssetsService assetsService, IEnumerable<
 
     // The newest lookup. Whoever waits for an older one finds it replaced and waits again.
     private Completion<FamilyMembers>? reload;
+    private int catalogVersion;
 
     /// <summary>Looks the labels up again. What is asked meanwhile gets the new answer.</summary>
     public Task ReloadResourceLocationsAsync() => LookUp(Begin());
@@ -26,7 +27,7 @@ public class LabeledAssetsProvider<T>(IAssetsService assetsService, IEnumerable<
         while (true)
         {
             var newest = reload;
-            if (newest == null) LookUp(newest = Begin()).Forget();
+            if (newest == null || catalogVersion != AssetCatalogs.Version) LookUp(newest = Begin()).Forget();
             try
             {
                 return await newest;
@@ -41,6 +42,7 @@ public class LabeledAssetsProvider<T>(IAssetsService assetsService, IEnumerable<
     {
         var replaced = reload;
         var current = reload = new();
+        catalogVersion = AssetCatalogs.Version;
         replaced?.TrySetCanceled();
         return current;
     }

@@ -14,7 +14,6 @@ public abstract class OwnColorService<TRecord, TColor>(
     AvatarDnaAssetType presets, Func<TRecord, string?> idOf) where TRecord : class
 {
     private readonly HandleCache<string, TColor> loaded = new();
-    private readonly KeptAnswer<List<string>> presetIds = new();
 
     /// <summary>A colour of the user's own is another one now: whoever wears it loads it again.</summary>
     public event Action<string>? Changed;
@@ -38,8 +37,8 @@ public abstract class OwnColorService<TRecord, TColor>(
 
     protected async Task<List<string>> OwnIds() => AllowsOwn ? await repository.GetIdsAsync() : [];
 
-    protected Task<List<string>> PresetIds() => presetIds.Get(async () =>
-        [.. (await dnaAssetMetadataProvider.GetDnaAssetsForTypeAsync(presets)).Select(record => record.AssetAddress).OfType<string>()]);
+    protected async Task<List<string>> PresetIds() =>
+        [.. (await dnaAssetMetadataProvider.GetDnaAssetsForTypeAsync(presets)).Select(record => record.AssetAddress).OfType<string>()];
 
     /// <returns>The record as it is stored, with its id; null when it couldn't be, or nobody may have own colours.</returns>
     protected async Task<TRecord?> Store(TRecord record)

@@ -1,3 +1,4 @@
+using Moxaris.Assets;
 using Moxaris.Characters;
 using Moxaris.MakeupPresets;
 using Newtonsoft.Json;
@@ -57,6 +58,7 @@ public sealed partial class UnifiedMoxariController
     /// <summary>Tries once more for what is missing, and wears designs as they are now. Whatever is chosen meanwhile stays.</summary>
     public async Task RefreshAsync()
     {
+        if (AddressablesCatalogService.Instance is { } catalogs) await catalogs.LoadMissingAsync();
         List<Task> loads =
         [
             skinColorController.LoadAndSetSkinColorAsync(skinColorController.MissingColorId), materialController.LoadMissingAssetsAsync(),

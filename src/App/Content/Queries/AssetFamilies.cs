@@ -36,15 +36,12 @@ public abstract class AssetFamily<TRecord, TKind>(
     CmsApiService cmsApiService, IEnumerable<CmsRecordsFilter<TRecord>> filters, ICmsFetchRequestParameters all, Func<TRecord, TKind> kindOf)
     : CmsMetadataProviderBase<TRecord>(cmsApiService, filters) where TKind : notnull
 {
-    private readonly KeptAnswer<Dictionary<TKind, List<TRecord>>> groups = new();
-    private int catalogVersion;
+    private readonly KeptAnswer<Dictionary<TKind, List<TRecord>>> groups = new(version: () => AssetCatalogs.Version);
 
     /// <summary>Callers share the list, and don't change it.</summary>
     /// <param name="kind">Without a name where there is only one.</param>
     protected async Task<List<TRecord>> OfKind(TKind kind)
     {
-        if (catalogVersion != AssetCatalogs.Version) groups.Forget();
-        catalogVersion = AssetCatalogs.Version;
         var records = (await groups.Get(Group)).GetValueOrDefault(kind) ?? [];
         CrashReporter.LeaveBreadcrumb($"Loaded {records.Count} {kind}".TrimEnd() + " from CMS");
         return records;

@@ -14,7 +14,7 @@ public sealed class DesignSupplies(
 {
     private readonly Dictionary<string, Ref> kept = [];
     private Task gathering = Task.CompletedTask;
-    private bool isOver;
+    private bool isOver, isMissingSome;
 
     /// <summary>Nothing is missing.</summary>
     public bool IsComplete { get; private set; }
@@ -31,16 +31,23 @@ public sealed class DesignSupplies(
 
     private async Task LoadAllAsync()
     {
+        if (AddressablesCatalogService.Instance is { } catalogs) await catalogs.LoadMissingAsync();
         await styleAssets.RefreshAsync();
+        isMissingSome = false;
         IsComplete = await KeepAsync(styleAssets.MaterialsProvider, hasThumbnails: false)
             && await KeepAsync(StyleTextures.Patterns(assets), hasThumbnails: true)
-            && await KeepAsync(templates, hasThumbnails: false) && await KeepAsync(elements, hasThumbnails: true);
+            && await KeepAsync(templates, hasThumbnails: false) && await KeepAsync(elements, hasThumbnails: true) && !isMissingSome;
     }
 
+    /// <summary>False when there is no use in going on.</summary>
     private async Task<bool> KeepAsync<T>(IAssetsProvider<T> family, bool hasThumbnails) where T : class
     {
         foreach (var location in await family.LoadAllResourceLocationsAsync())
-            if (!await KeepAsync<T>(location.PrimaryKey) || (hasThumbnails && !await KeepAsync<Texture>(location.PrimaryKey + "_thumbnail"))) return false;
+        {
+            if (await KeepAsync<T>(location.PrimaryKey) && (!hasThumbnails || await KeepAsync<Texture>(location.PrimaryKey + "_thumbnail"))) continue;
+            isMissingSome = true;
+            if (isOver || !await ConnectionChecker.CheckForInternetConnection()) return false;
+        }
         return true;
     }
 

@@ -10,7 +10,7 @@ public interface IUgcTemplatesProvider
 {
     bool IsInitialized { get; }
 
-    /// <summary>Reads them anew. Until then, others see those of before.</summary>
+    /// <summary>Reads them anew.</summary>
     Task InitializeAsync();
 
     /// <param name="category">A wardrobe subcategory in lower case, "generative", or "Purchased".</param>
@@ -18,51 +18,45 @@ public interface IUgcTemplatesProvider
     Task<IReadOnlyList<IResourceLocation>?> LoadAllResourceLocationsAsync(string? category);
 }
 
-/// <summary>Lists them as the content records do. They are read at the first use, and again at the next one after a failure.</summary>
+/// <summary>Lists them as the content records do. They are read at the first use, and again after a failure or when the catalogues change.</summary>
 public sealed class UgcTemplatesFromCmsProvider(IAssetsService assetLoadingService, IAvatarUgcWearableTemplateMetadataProvider templateMetadataProvider)
     : AssetsProvider<UgcTemplate>(assetLoadingService), IUgcTemplatesProvider
 {
     private const string GenerativeCategoryFilter = "generative", PurchaseCategoryFilter = "Purchased";
 
-    private Task<Templates>? reading;
-    private Templates? templates;
+    private readonly KeptAnswer<Templates> templates = new(version: () => AssetCatalogs.Version);
 
     private sealed record Templates(FamilyMembers All, Dictionary<string, IReadOnlyList<IResourceLocation>> ByCategory);
 
-    public bool IsInitialized => templates != null && reading == null;
+    public bool IsInitialized { get; private set; }
 
-    public Task InitializeAsync() => ReadAsync();
-
-    public async Task<IReadOnlyList<IResourceLocation>?> LoadAllResourceLocationsAsync(string? category)
+    public Task InitializeAsync()
     {
-        var known = templates ?? await ReadAsync();
-        return known.ByCategory.GetValueOrDefault(category ?? "");
+        templates.Forget();
+        return ReadAsync();
     }
 
-    protected override async Task<FamilyMembers> GetFamilyAsync() => (templates ?? await ReadAsync()).All;
+    public async Task<IReadOnlyList<IResourceLocation>?> LoadAllResourceLocationsAsync(string? category) =>
+        (await ReadAsync()).ByCategory.GetValueOrDefault(category ?? "");
 
-    /// <summary>All who ask meanwhile get the same answer, or the same error.</summary>
-    private async Task<Templates> ReadAsync()
+    protected override async Task<FamilyMembers> GetFamilyAsync() => (await ReadAsync()).All;
+
+    private Task<Templates> ReadAsync() => templates.Get(async () =>
     {
-        var own = reading ??= FindAsync();
+        IsInitialized = false;
         try
         {
-            return templates = await own;
+            var found = await FindAsync();
+            IsInitialized = true;
+            return found;
         }
         catch (Exception exception)
         {
-            if (reading == own)
-            {
-                CrashReporter.Log("Failed to load ugc templates", LogSeverity.Log);
-                CrashReporter.LogHandledException(exception);
-            }
+            CrashReporter.Log("Failed to load ugc templates", LogSeverity.Log);
+            CrashReporter.LogHandledException(exception);
             throw;
         }
-        finally
-        {
-            if (reading == own) reading = null;
-        }
-    }
+    });
 
     private async Task<Templates> FindAsync()
     {

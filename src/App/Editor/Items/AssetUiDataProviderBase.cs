@@ -1,3 +1,5 @@
+using Moxaris.Engine.Assets;
+
 namespace Moxaris.UiDataProviders.Base;
 
 /// <summary>
@@ -9,7 +11,7 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
     private readonly HandleCache<string, TData> loaded = new();
     private readonly Dictionary<string, Completion> loading = [];
     private Task? listing;
-    private int listings;
+    private int listings, catalogVersion;
     private OrderedDictionary<string, List<string>>? categorizedIds;
 
     // Keeps the order in which the ids were listed.
@@ -17,7 +19,8 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
 
     public async Task InitializeAsync(IReadOnlyList<string>? categories = null)
     {
-        while (categorizedIds == null)
+        // What the catalogues lacked is left out of the list.
+        while (categorizedIds == null || catalogVersion != AssetCatalogs.Version)
         {
             if (listing is not { IsCompleted: false }) listing = ListIds();
             await listing;
@@ -87,11 +90,11 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
 
     private async Task ListIds()
     {
-        var begun = ++listings;
+        var (begun, version) = (++listings, AssetCatalogs.Version);
         var listed = await GetAllIdsCategorizedAsync();
         var ids = await BesideFrames.Run(listed.Values.Sum(category => category.Count), () => InOrder(listed));
         if (listings != begun) return;
-        (allIds, categorizedIds) = (ids, listed);
+        (allIds, categorizedIds, catalogVersion) = (ids, listed, version);
     }
 
     private static OrderedDictionary<string, bool> InOrder(OrderedDictionary<string, List<string>> categorized)
