@@ -71,6 +71,16 @@ public sealed class DesignerVisitTests : DesignerTest
     }
 
     [Fact]
+    public void What_comes_late_to_the_avatar_leaves_the_design_alone()
+    {
+        Begin("shirt-0001");
+        Run(Avatar.RefreshAsync());
+        GoToStyle("shirt-0001");
+        ShowPage(StyleCustomizationView.CustomizationOption.Color);
+        Assert.Equal(TapManyCells(), Cloth!.GetColor("_Area1Color").ToHex());
+    }
+
+    [Fact]
     public void A_design_begins_with_its_areas_whatever_was_chosen_for_the_last_one()
     {
         Begin("shirt-0001");

@@ -33,8 +33,9 @@ public sealed class OutfitController : AssetsController<OutfitAsset>
         await EquipAssetAsync(newest);
     }
 
-    /// <summary>The same for all that is worn. What can't be loaded now stays as it is.</summary>
-    public Task LoadNewestAsync() => EquipAssetsAsync(Task.WhenAll(EquippedAssetIds.Select(LoadAssetAsync).ToArray()));
+    /// <summary>The same for all that is worn. What can't be loaded now stays as it is, and so does what somebody works on.</summary>
+    public Task LoadNewestAsync() =>
+        EquipAssetsAsync(Task.WhenAll(EquippedAssetIds.Where(id => !IsBeingDesigned(id)).Select(LoadAssetAsync).ToArray()));
 
     public override void Dispose()
     {
@@ -59,6 +60,12 @@ public sealed class OutfitController : AssetsController<OutfitAsset>
     protected override Task OnAssetEquippedAsync(OutfitAsset asset) => moxari.AddOutfitAssetAsync(asset);
 
     protected override Task OnAssetUnequippedAsync(OutfitAsset asset) => moxari.RemoveOutfitAssetAsync(asset);
+
+    private bool IsBeingDesigned(string id)
+    {
+        TryGetEquippedAsset(id, out var worn);
+        using (worn) return worn.Item?.IsBeingDesigned == true;
+    }
 
     private void OnRebuilt()
     {
