@@ -105,6 +105,24 @@ public sealed class UserUnifiedMoxariTests : ContentTest
             body.SharedMaterials.Where(material => material!.HasProperty("_RGBAMask")).Select(material => material!.GetColor("_Area1Color"));
     }
 
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void What_is_put_on_while_older_clothes_are_missing_stays_on_when_they_come(bool isStartedAnew)
+    {
+        using var network = new WebAnswers(_ => WebAnswers.Text(""));
+        var closet = new Closet();
+        DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets, ugcWearableDefinitionService: closet);
+        stored.Definition = new() { Species = MoxariSpecies.Unified, Outfits = [["own top", "hat-0001-cap_skin0000"]] };
+        Run(user.LoadAsync(false));
+        Run(user.Controller!.Outfit!.LoadAndEquipAssetAsync("dress-0001-summer_skin0000"));
+        Run(user.SaveChangesAsync());
+        closet.Design = new() { TemplateId = "shirt-0001_template", Splits = [new() { ElementId = "shirt-0001_lock01" }] };
+        if (isStartedAnew) user.Unload();
+        Run(user.LoadAsync(false));
+        Until(() => user.Controller!.MissingIds.Count == 0);
+        Assert.Equal(["dress-0001-summer_skin0000", "hat-0001-cap_skin0000"], user.Controller!.Outfit!.EquippedAssetIds.Order());
+    }
+
     [Fact]
     public void Nobody_sees_half_of_it_while_there_is_no_network()
     {

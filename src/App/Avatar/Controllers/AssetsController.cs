@@ -51,6 +51,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
 
     private Completion? adjustmentOperation;
     private string[] missingAssetIds = [];
+    private HashSet<string> latestAssetIds = [];
 
     protected AssetsController() => assetsResolver = new(IsSame, IsAlike);
 
@@ -74,6 +75,9 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     /// <summary>What should be equipped and couldn't be loaded. Whoever stores the avatar keeps it, for another time.</summary>
     public IReadOnlyCollection<string> MissingAssetIds => missingAssetIds;
 
+    /// <summary>What was put on while something else is missing. It stays on when that comes.</summary>
+    public string[] LatestAssetIds => missingAssetIds.Length == 0 ? [] : [.. EquippedAssetIds.Where(latestAssetIds.Contains)];
+
     public virtual IEnumerable<string> WantedAssetIds => [.. missingAssetIds, .. EquippedAssetIds];
 
     /// <summary>What the avatar really has.</summary>
@@ -90,7 +94,10 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
 
     protected List<IAssetsValidationRule<TAsset>> ResolutionRules => assetsResolver.ResolutionRules;
 
-    public async Task LoadAndSetEquippedAssetsAsync(IEnumerable<string?> assetIds)
+    public Task LoadAndSetEquippedAssetsAsync(IEnumerable<string?> assetIds) => LoadAndSetEquippedAssetsAsync(assetIds, null);
+
+    /// <param name="latest">Their <see cref="LatestAssetIds"/>. Null leaves these as they are.</param>
+    public async Task LoadAndSetEquippedAssetsAsync(IEnumerable<string?> assetIds, IEnumerable<string>? latest)
     {
         if (IsDisposedWithLog()) return;
         var instrumentation = CustomInstrumentationManager.Instance;
@@ -104,6 +111,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
             void Set(Ref<TAsset>[] loaded)
             {
                 missing ??= [.. wanted.Zip(loaded).Where(pair => !pair.Second.IsAlive).Select(pair => pair.First)];
+                if (latest != null) latestAssetIds = [.. latest];
                 SetEquippedAssets(loaded);
                 missingAssetIds = missing;
             }
@@ -113,6 +121,11 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
             instrumentation.FinishChildSpan(rootSpan);
         }
     }
+
+    /// <summary>Tries once more.</summary>
+    public Task LoadMissingAssetsAsync() =>
+        IsDisposed || missingAssetIds.Length == 0 ? Task.CompletedTask
+        : ChangeAsync(Task.WhenAll(missingAssetIds.Select(LoadAssetAsync).ToArray()), EquipMissing);
 
     public Task SetEquippedAssetsAsync(IEnumerable<Ref<TAsset>> assetRefs)
     {
@@ -269,7 +282,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     {
         missingAssetIds = [];
         foreach (var reference in references) Keep(reference);
-        assetsResolver.SetEquippedAssets([.. references.Select(reference => reference.Item)]);
+        assetsResolver.SetEquippedAssets(references.Select(reference => reference.Item), latestAssetIds);
     }
 
     private void Equip(Ref<TAsset>[] references)
@@ -277,9 +290,21 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
         foreach (var reference in references)
         {
             Keep(reference);
+            if (reference.Item?.Id is not { } id) continue;
+            if (missingAssetIds.Length > 0 && !assetsResolver.IsAssetEquipped(id)) latestAssetIds.Add(id);
             assetsResolver.EquipAsset(reference.Item);
-            missingAssetIds = [.. missingAssetIds.Where(id => id != reference.Item?.Id)];
+            missingAssetIds = [.. missingAssetIds.Where(missing => missing != id)];
         }
+    }
+
+    // Some may have been taken off meanwhile, or put on anew.
+    private void EquipMissing(Ref<TAsset>[] references)
+    {
+        foreach (var reference in references) Keep(reference);
+        TAsset[] late = [.. references.Select(reference => reference.Item).OfType<TAsset>()
+            .Where(asset => missingAssetIds.Contains(asset.Id) || assetsResolver.IsAssetEquipped(asset.Id))];
+        missingAssetIds = [.. missingAssetIds.Except(late.Select(asset => asset.Id!))];
+        assetsResolver.SetEquippedAssets([.. late, .. assetsResolver.EquippedAssets], latestAssetIds);
     }
 
     private void Keep(Ref<TAsset> reference)

@@ -48,6 +48,8 @@ internal sealed class AssetsResolver<TAsset> : IDisposable where TAsset : class,
     /// <summary>For what is resolved.</summary>
     public List<IAssetsValidationRule<TAsset>> ResolutionRules { get; } = [];
 
+    public IReadOnlyCollection<TAsset> EquippedAssets => equippedAssets;
+
     public IReadOnlyCollection<string> EquippedAssetIds => equippedAssetIds;
 
     public IReadOnlyCollection<string> ResolvedAssetIds => resolvedAssetIds;
@@ -61,12 +63,14 @@ internal sealed class AssetsResolver<TAsset> : IDisposable where TAsset : class,
     public bool IsAssetResolved(string? assetId) => assetId != null && resolvedAssetIds.Contains(assetId);
 
     /// <summary>Replaces all; only validation and resolution rules have a say.</summary>
-    public void SetEquippedAssets(IEnumerable<TAsset?> assets)
+    /// <param name="latestIds">What was put on last. Of the others, those go that don't go with it.</param>
+    public void SetEquippedAssets(IEnumerable<TAsset?> assets, IReadOnlySet<string> latestIds)
     {
+        TAsset[] all = [.. assets.OfType<TAsset>().Where(asset => asset.Id != null).DistinctBy(asset => asset.Id)];
         equippedAssets.Clear();
-        foreach (var asset in assets)
-            if (asset?.Id != null) equippedAssets.Add(asset);
+        equippedAssets.UnionWith(all);
         ValidateAndResolveAssets();
+        foreach (var asset in all.Where(asset => latestIds.Contains(asset.Id!))) EquipAsset(asset);
     }
 
     public void EquipAsset(TAsset? asset)
@@ -98,8 +102,6 @@ internal sealed class AssetsResolver<TAsset> : IDisposable where TAsset : class,
         foreach (var rule in UnequippedAdjustmentRules) rule.Apply(equippedAssets, removed);
         ValidateAndResolveAssets();
     }
-
-    public void UnequipAllAssets() => SetEquippedAssets([]);
 
     /// <summary>The next calculation tells that all of them went.</summary>
     public void UnequipAllAssetsWithoutValidation()

@@ -15,7 +15,10 @@ public sealed class AvatarDefinition : IEquatable<AvatarDefinition>
     [JsonProperty(Required = Required.Always)]
     public string Species { get; set; } = null!;
 
-    /// <summary>One list is written, and only the first is read.</summary>
+    /// <summary>
+    /// The first list is what is worn. While some of that can't be had, a second one names those of it that were put on since: they stay on when
+    /// the others come.
+    /// </summary>
     public string[][]? Outfits
     {
         get;

@@ -42,7 +42,8 @@ public sealed partial class UnifiedMoxariController
             Species = Moxari.Species!,
             DNA = dna,
             SkinMaterial = skinColorController.WantedColorId,
-            Outfits = [[.. outfitController.WantedAssetIds]],
+            Outfits = outfitController.LatestAssetIds is { Length: > 0 } latest
+                ? [[.. outfitController.WantedAssetIds], latest] : [[.. outfitController.WantedAssetIds]],
             HairMaterial = materialController.GetWantedAssetId(UnifiedMaterialSlot.Hair),
             FacialhairMaterial = materialController.GetWantedAssetId(UnifiedMaterialSlot.FacialHair),
             EyeMaterial = materialController.GetWantedAssetId(UnifiedMaterialSlot.Eyes),
@@ -59,16 +60,10 @@ public sealed partial class UnifiedMoxariController
     public async Task RefreshAsync()
     {
         if (AddressablesCatalogService.Instance is { } catalogs) await catalogs.LoadMissingAsync();
-        List<Task> loads =
-        [
+        await Task.WhenAll(
             skinColorController.LoadAndSetSkinColorAsync(skinColorController.MissingColorId), materialController.LoadMissingAssetsAsync(),
-            makeupController.LoadMissingAssetsAsync(), tattooController.LoadMissingAssetsAsync(),
-        ];
-        if (blendShapeController.MissingAssetIds.Count > 0)
-            loads.Add(blendShapeController.LoadAndSetEquippedAssetsAsync(blendShapeController.WantedAssetIds));
-        loads.Add(outfitController.MissingAssetIds.Count == 0 ? outfitController.LoadNewestAsync()
-            : outfitController.LoadAndSetEquippedAssetsAsync(outfitController.WantedAssetIds));
-        await Task.WhenAll(loads);
+            makeupController.LoadMissingAssetsAsync(), tattooController.LoadMissingAssetsAsync(), blendShapeController.LoadMissingAssetsAsync(),
+            outfitController.LoadMissingAssetsAsync(), outfitController.LoadNewestAsync());
         await RebuildMoxariAsync();
     }
 
@@ -105,7 +100,7 @@ public sealed partial class UnifiedMoxariController
             () => SetDecoratedSkinAsync(skin),
             () => instrumentation.WrapAsyncTaskWithSpan(() => bodyVariationController.SetMxSkelWeights(weights),
                 Transaction, "bodyVariationController.SetMxSkelWeights", weights),
-            () => outfitController.LoadAndSetEquippedAssetsAsync(definition.FirstOutfit()),
+            () => outfitController.LoadAndSetEquippedAssetsAsync(definition.FirstOutfit(), definition.Outfits?.ElementAtOrDefault(1) ?? []),
         ]).Select(WhenThereIsTime));
     }
 
