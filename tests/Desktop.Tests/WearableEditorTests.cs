@@ -15,6 +15,7 @@ using Moxaris.Engine.Maths;
 using Moxaris.Engine.Objects;
 using Moxaris.Engine.Ui;
 using Moxaris.Gallery;
+using Moxaris.Refs;
 
 namespace Moxaris.Desktop.Tests;
 
@@ -165,6 +166,33 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
     });
 
     [Fact]
+    public void A_pattern_that_takes_its_time_is_waited_for_and_one_that_cannot_be_had_holds_nobody() => stage.Run(() =>
+    {
+        using var driver = new Driver();
+        Do(driver, "gallery wearable-editor", "photo looks/backgrounds-0001-confetti_Picture.png", "see Style", "step 1");
+        var slow = new SlowPatterns(ServiceManager.Need<ICustomPatternService>());
+        ServiceManager.RegisterSelf<ICustomPatternService>(slow);
+        Do(driver, "tap Panel/Style", "see Regions", "tap Tabs/Pattern", "tap My Patterns", "tap New", "tap UploadPhoto/Ok",
+            "see OwnPattern", "tap OwnPattern/Cancel", "tap DiscardPattern/Ok", "see Regions", "step 5");
+        var id = slow.GetAllCustomPatternIdsAsync().Result.Single();
+
+        // Another press on a pattern of the app opens its panel, which closes whatever became of the other one.
+        slow.IsMissing = true;
+        Do(driver, "tap Graphic", "tap pattern-0006-stars", "step 0.5", "tap My Patterns", $"tap {id}", "see PassingNotice/Toasts/Toast",
+            "tap Graphic", "tap pattern-0006-stars", "see Pattern/Decisions/Done", "step 0.5");
+        if (ScreenReader.Find("PassingNotice/Toasts/Toast") != null) Do(driver, "tap PassingNotice/Toasts/Toast", "step 2");
+        Do(driver, "tap Pattern/Decisions/Done", "see Regions");
+
+        // Whoever presses "Done" at once stays to hear that it can't be had. The next press leads on.
+        Do(driver, "tap My Patterns", $"tap {id}", "tap Bar/Save", "see PassingNotice/Toasts/Toast", "see Regions");
+        slow.IsMissing = false;
+        Do(driver, $"tap {id}", "tap 207,584", "step 2");
+        Assert.NotEqual(id, Editor.StyleEditor.Export()!.Pattern!.TextureId);
+        Do(driver, $"tap {id}", "tap Bar/Save", "gone Regions");
+        Assert.Equal(2, Editor.Export()!.Splits![0].Regions!.Count(region => region.Style!.Pattern?.TextureId == id));
+    });
+
+    [Fact]
     public void Each_of_ten_thousand_kept_styles_has_its_own_picture() => stage.Run(() =>
     {
         using var driver = new Driver();
@@ -181,6 +209,42 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
             Assert.Same(picture.Result.Item, cell.icon.Texture);
         }
     });
+
+    /// <summary>Their pictures come a second later, or not at all.</summary>
+    private sealed class SlowPatterns(ICustomPatternService patterns) : ICustomPatternService
+    {
+        public bool IsMissing { get; set; }
+
+        public async Task<Ref<Texture>> LoadCustomPatternTextureAsync(string customPatternId)
+        {
+            await Waits.Seconds(1);
+            return IsMissing ? default : await patterns.LoadCustomPatternTextureAsync(customPatternId);
+        }
+
+        public Task InitializeAsync() => patterns.InitializeAsync();
+
+        public Task<bool> DoesCustomPatternExistAsync(string? patternId) => patterns.DoesCustomPatternExistAsync(patternId);
+
+        public Task<string?> DoesCustomPatternFromOtherUser(string patternId) => patterns.DoesCustomPatternFromOtherUser(patternId);
+
+        public Task<int> GetCustomPatternsCountAsync() => patterns.GetCustomPatternsCountAsync();
+
+        public Task<List<string>> GetAllCustomPatternIdsAsync() => patterns.GetAllCustomPatternIdsAsync();
+
+        public Task<Ref<Texture>> LoadCustomPatternTextureAsync(string userId, string customPatternId) =>
+            patterns.LoadCustomPatternTextureAsync(userId, customPatternId);
+
+        public Task<Ref<Texture>> LoadDeletedPatternTextureAsync(string customPatternId) => patterns.LoadDeletedPatternTextureAsync(customPatternId);
+
+        public Task<Pattern?> LoadCustomPatternAsync(string customPatternId) => patterns.LoadCustomPatternAsync(customPatternId);
+
+        public Task<string?> CreateOrUpdateCustomPatternAsync(Texture newPattern, Pattern? pattern, string? customPatternId) =>
+            patterns.CreateOrUpdateCustomPatternAsync(newPattern, pattern, customPatternId);
+
+        public Task<bool> DeletePatternAsync(string customPatternId) => patterns.DeletePatternAsync(customPatternId);
+
+        public Task DeleteAllPatternsAsync() => patterns.DeleteAllPatternsAsync();
+    }
 
     private static void Do(Driver driver, params string[] lines)
     {

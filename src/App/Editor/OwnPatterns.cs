@@ -10,6 +10,8 @@ namespace Moxaris.Customization.Framework;
 /// <summary>What both garment editors do with the user's own patterns, and how they speak of any.</summary>
 internal static class OwnPatterns
 {
+    public const string Missing = "This pattern can't be had now.";
+
     /// <summary>The newest first: their ids tell when they were made.</summary>
     public static async Task<List<string>> GetNewestFirstAsync(this ICustomPatternService own) =>
         [.. (await own.GetAllCustomPatternIdsAsync()).OrderDescending(StringComparer.Ordinal)];

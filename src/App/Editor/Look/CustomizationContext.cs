@@ -147,7 +147,7 @@ public static class CustomizationContext
     /// <summary>Ends when the avatar wears again what had to give way.</summary>
     public static Task FinishPreviewWearableRender()
     {
-        if (PreviewWearableRender is { } render) undressing = Task.WhenAll(undressing, render.DisposeAsync());
+        if (PreviewWearableRender is { } render) undressing = Task.WhenAll(undressing, CrashReporter.GuardAsync(render.DisposeAsync));
         PreviewWearableRender = null;
         return undressing;
     }

@@ -6,7 +6,7 @@ namespace Moxaris.Customization.Framework;
 /// <summary>What the action bar asks for.</summary>
 public sealed partial class Customizer
 {
-    /// <summary>Nobody who saves or leaves waits longer for what was picked last.</summary>
+    /// <summary>Nobody waits longer for that.</summary>
     private const float Patience = 5;
 
     private object? asking;
@@ -64,7 +64,8 @@ public sealed partial class Customizer
         if (asking == mine) asking = null;
     }
 
-    private async Task GetLastPick()
+    /// <summary>Whoever saves or leaves waits for what was picked last.</summary>
+    public async Task GetLastPick()
     {
         var answered = Task.WhenAll(_view.PrimaryItemPicker.Answered, _view.SecondaryItemPicker.Answered);
         if (!answered.IsCompleted) await _view.BusySpinner().ShowWhile(() => answered.EndsWithin(Patience));

@@ -14,6 +14,9 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
     // Each piece as it was when its styles were opened, until these are kept or discarded.
     private readonly Dictionary<Split, Split> unstyled = new(ReferenceEqualityComparer.Instance);
     private UgcwEditorState previousState;
+
+    // Of what was asked for while a pattern is still to come, the last counts.
+    private int wishes;
     private IUgcwEditorView? view;
     private bool isBasic;
 
@@ -169,10 +172,16 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
         SplitEditor.RegionEditor = RegionEditor;
     }
 
-    private void OnSaveClicked()
+    private void OnSaveClicked() => AfterLastPick(() =>
     {
         if (State is UgcwEditorState.EditingSplit or UgcwEditorState.EditingBasicStyle) SaveClicked?.Invoke();
         else if (State == UgcwEditorState.EditingStyle) LeaveStyles();
+    }).Forget();
+
+    private async Task AfterLastPick(Action goOn)
+    {
+        var (wish, state) = (++wishes, State);
+        if (await RegionEditor.GetLastPickAsync() && wish == wishes && state == State && view != null) goOn();
     }
 
     private void OnQuitClicked()
@@ -202,12 +211,12 @@ public sealed class UgcwEditorPresenter : IUgcwEditorPresenter
 
     private void OnNextSplitClicked()
     {
-        if (State == UgcwEditorState.EditingStyle) WearableEditor.SelectNextSplit();
+        if (State == UgcwEditorState.EditingStyle) AfterLastPick(WearableEditor.SelectNextSplit).Forget();
     }
 
     private void OnPreviousSplitClicked()
     {
-        if (State == UgcwEditorState.EditingStyle) WearableEditor.SelectPreviousSplit();
+        if (State == UgcwEditorState.EditingStyle) AfterLastPick(WearableEditor.SelectPreviousSplit).Forget();
     }
 
     private void OnVisualizeWearableClicked(bool isSelected)

@@ -33,7 +33,8 @@ public sealed partial class MyClosetBehaviour
         }
         finally
         {
-            screen.ShowDesignerComes(false);
+            // Whoever left, and came back to press again, waits for another one.
+            if (!visit.IsCancellationRequested) screen.ShowDesignerComes(false);
         }
         if (!isDesigning || visit.IsCancellationRequested) return;
         // Whoever has opened a piece meanwhile stays with it.
@@ -80,6 +81,7 @@ public sealed partial class MyClosetBehaviour
     private async Task StopDesigning()
     {
         isDesigning = false;
+        screen.ShowDesignerComes(false);
         screen.Customizer.EditFinished -= OnFinishedEdit;
         screen.Customizer.ExitRequested -= OnFinishedEdit;
         if (SingleRealtimeLook.IsValid()) SingleRealtimeLook.ToggleAvatarInteraction(false);

@@ -96,8 +96,9 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
 
     protected internal override async Task<bool> MayLeave(bool appEnds)
     {
-        // Nobody is asked about what they just chose to save.
-        await Waits.Until(() => !isSaving && _Screen.savePopup.Chosen == null);
+        // Nobody is asked about what they just chose to save, and whoever hears that it failed decides there first.
+        await Waits.Until(() => !isSaving && _Screen.savePopup.Chosen == null && !_Screen.errorPopup._closeButton.IsActiveAndEnabled);
+        if (editor != null) await editor.RegionEditor.GetLastPickAsync();
         return kept == null || editor?.Export()?.IsEquivalentTo(kept) != false || await _Screen.discardPopup.AskAsync();
     }
 

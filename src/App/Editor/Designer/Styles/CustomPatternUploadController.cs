@@ -95,13 +95,19 @@ public sealed class CustomPatternUploadController
     {
         loadingInteractionBlocker.Node.IsActive = true;
         var photo = await ServiceManager.Need<IImageImportingService>().ChoosePatternPhotoAsync(incorrectPhotoWidget, grantPermission);
-        return photo == null || asked.IsCompleted ? null : await CreateAsync(photo);
+        return photo == null || asked.IsCompleted ? null : await CreateAsync(photo, asked);
     }
 
-    private async Task<Pattern?> CreateAsync(Texture photo)
+    private async Task<Pattern?> CreateAsync(Texture photo, Completion<Pattern?> asked)
     {
         var usual = ServiceManager.Need<ICustomWearableService>().Validator.CreateDefaultPattern();
-        var pattern = await ServiceManager.Need<ICustomPatternService>().AddAsync(photo, usual);
+        var patterns = ServiceManager.Need<ICustomPatternService>();
+        var pattern = await patterns.AddAsync(photo, usual);
+        if (asked.IsCompleted)
+        {
+            if (pattern != null) await patterns.DeletePatternAsync(pattern.TextureId!);
+            return null;
+        }
         if (pattern != null) toast.ShowMessageSuccess(FadeTime, MessageTime, Added);
         else toast.ShowMessageError(FadeTime, MessageTime, Failed);
         return pattern;

@@ -162,9 +162,10 @@ public sealed class PatternCustomizationController(Lazy<ICustomWearableService> 
 
     private void OnPan(Vector2 way)
     {
-        // Pictures stay where they are while their size changes, so theirs doesn't count here.
-        var scale = currentPattern.Type == PatternType.Picture ? 1 : currentPattern.Scale;
-        currentPattern.Offset = template.Offset.Clamp(currentPattern.Offset + scale * way);
+        // Pictures are moved before they are sized and turned, patterns after that.
+        if (currentPattern.Type != PatternType.Picture)
+            way = currentPattern.Scale * Vector2.Transform(way, Matrix3x2.CreateRotation(float.DegreesToRadians(currentPattern.Rotation)));
+        currentPattern.Offset = template.Offset.Clamp(currentPattern.Offset + way);
         Design.NotifyWearableUpdate();
     }
 

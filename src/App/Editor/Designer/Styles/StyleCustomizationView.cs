@@ -89,6 +89,9 @@ public sealed class StyleCustomizationView : Component
         OnCustomizationOptionSelected((int)option);
     }
 
+    /// <summary>Shows once more the page that is open.</summary>
+    public void RefreshPage() => OnCustomizationOptionSelected((int)Design.StyleCustomizationOption);
+
     /// <inheritdoc cref="CustomPatternUploadController.ImportPatternAsync"/>
     public async Task<Pattern?> ImportPatternAsync()
     {

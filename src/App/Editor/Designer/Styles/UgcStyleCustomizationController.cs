@@ -80,6 +80,13 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
 
     public override void Dispose() => navBarOptions = [];
 
+    /// <summary>The area gets the pattern that was chosen last.</summary>
+    public override async Task<bool> OnSubmit()
+    {
+        await customizer.GetLastPick();
+        return true;
+    }
+
     public override void OnUndoRedo() => view.RefreshData();
 
     public override IReadOnlyList<NavBarNodeButtonData> GetCustomNavBarOptions() => navBarOptions;
@@ -87,7 +94,7 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
     public async Task<bool> OnPatternSelectedAsync(string? patternId)
     {
         var choice = ++choices;
-        var pattern = await PassingNotice.UnlessDone("This pattern can't be had now.",
+        var pattern = await PassingNotice.UnlessDone(OwnPatterns.Missing,
             () => patterns.GetAdjustedAsync(patternId, Design.PatternCache, defaultPattern), () => choice == choices);
         if (choice != choices || pattern == null) return false;
         await customizer.DoAsync(new UgcEditingStyleCommand(Design, pattern, previousPattern: null));
@@ -113,18 +120,16 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
     // What the user brought can also be deleted.
     private async Task EditPatternAsync(string patternId)
     {
+        var choice = choices;
         var isOwn = await patterns.DoesCustomPatternExistAsync(patternId);
-        // The user may be in another step by now.
-        if (!view.Node.IsActive) return;
+        if (choice != choices) return;
         if (isOwn) patternMenu.Show();
         else customizer.GoToEditItemNode();
     }
 
     private async Task CreatePatternAsync()
     {
-        if (await view.ImportPatternAsync() is not { TextureId: { } id }) return;
-        await OnPatternSelectedAsync(id);
-        customizer.GoToEditItemNode();
+        if (await view.ImportPatternAsync() is { TextureId: { } id } && await OnPatternSelectedAsync(id)) customizer.GoToEditItemNode();
     }
 
     private void OnCustomPatternActionPressed(int index)
@@ -148,7 +153,7 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
         view.PatternSource.RemovePattern(id);
         Design.ForgetPattern(id);
         Report(CustomizationAnalyticsEvents.UgcStylePatternSelectedEvent, ("PatternId", defaultPattern.TextureId));
-        if (view.Node.IsActive) view.RefreshData();
+        if (view.Node.IsActive) view.RefreshPage();
     }
 
     private static void Report(string name, (string Name, string? Value) detail)

@@ -65,7 +65,8 @@ public sealed class UgcStylesGalleryDataSource : ScriptableItemPickerDataSource
             return false;
         }
         if (picture == null || cancellationToken.IsCancellationRequested) return false;
-        if (isSelected) StyleSelected?.Invoke(style);
+        // Another one may have been chosen since.
+        if (index == selected) StyleSelected?.Invoke(style);
         (cell.Index, cell.Node.Name, cell.thumbnail.Sprite) = (index, id, cache.GetSprite(picture));
         cell.SetIsEditable(false);
         cell.SetDebuggingAssetLabel(id);

@@ -83,6 +83,10 @@ public interface IRegionEditorPresenter : IWearableModelEditorPresenter<Region, 
     event Action? StylesLibraryOpened;
 
     event Action? StylesLibraryClosed;
+
+    /// <summary>Whoever leaves the region, or saves, waits for the pattern that was chosen last.</summary>
+    /// <returns>False when it can't be had now, which the user is told. The next time nobody waits for it.</returns>
+    Task<bool> GetLastPickAsync();
 }
 
 /// <summary>The styles that the user kept.</summary>
@@ -125,6 +129,13 @@ public interface IStyleEditorPresenter : IWearableModelEditorPresenter<Style, St
     event Action? PatternEditorOpened;
 
     event Action? PatternEditorClosed;
+
+    /// <summary>Whether the pattern that was chosen last is on the cloth. Also true when nothing is awaited.</summary>
+    Task<bool> Answered { get; }
+
+    /// <summary>The user wants something else than a pattern that is still to come.</summary>
+    /// <returns>Ends as soon as they choose anew, or leave the style.</returns>
+    CancellationToken BeginChoice();
 
     /// <summary>Nothing is edited here until the next style.</summary>
     void Leave();

@@ -227,7 +227,7 @@ public static class LevelTemplates
         });
         var list = area.CategorizedItems<UgcwCategorizedPatterns, string>(name, cell);
         // Over the first patterns, which go on below it.
-        var line = new Area(list.carouselItemsCv.Node.Parent!, area.Colors);
+        var line = new Area(list.Node, area.Colors);
         var buttons = line.Column("Own", StyleSheet.Gap, alignment: ChildAlignment.UpperLeft);
         buttons.Node.Get<LinearLayout>()!.StretchesAcross = false;
         buttons.Node.Add<LayoutElement>(set => set.IsIgnored = true);

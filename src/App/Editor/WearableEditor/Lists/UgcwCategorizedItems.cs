@@ -84,7 +84,7 @@ public abstract class UgcwCategorizedItems<T> : Component
     }
 
     /// <summary>From the line to the grid, or back.</summary>
-    public void ToggleView()
+    public virtual void ToggleView()
     {
         Initialize();
         ShowLayout(!IsOnCarouselView);

@@ -10,6 +10,8 @@ namespace Moxaris.CustomWearables.Presenter;
 /// <inheritdoc cref="ICustomPatternPresenter"/>
 public sealed class CustomPatternPresenter : ICustomPatternPresenter
 {
+    // As each was last saved.
+    private readonly Dictionary<string, Pattern> newest = [];
     private ICustomPatternEditorView? view;
     private PatternTemplate? template;
     private Pattern? pattern;
@@ -17,7 +19,6 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
     // What the style had when the editor opened.
     private Pattern? previous;
     private Ref<Texture> picture;
-    private int requests;
     private bool isOpen;
 
     public CustomPatternPresenter()
@@ -68,7 +69,7 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
 
     public void Withdraw()
     {
-        requests++;
+        StyleEditorPresenter?.BeginChoice();
         OnCancelClicked();
     }
 
@@ -83,7 +84,6 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
 
     public void Dispose()
     {
-        requests++;
         UgcwCategorizedIds.OnEditRequest -= ShowCustomPatternEditor;
         CustomPatternView.OnCustomPatternEditRequest -= ShowCustomPatternEditor;
         Unsubscribe();
@@ -94,26 +94,26 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
     private async Task OpenAsync(string id)
     {
         if (string.IsNullOrEmpty(id) || view == null
-            || StyleEditorPresenter is not { PatternTemplate: { } ranges, Visit: { IsCancellationRequested: false } visit }) return;
-        var request = ++requests;
+            || StyleEditorPresenter is not { PatternTemplate: { } ranges, Visit.IsCancellationRequested: false } style) return;
+        var newer = style.BeginChoice();
         var record = await CustomPatternService.LoadCustomPatternAsync(id) ?? new();
         record.TextureId = id;
         var loaded = await CustomPatternService.LoadCustomPatternTextureAsync(id);
-        // It would come upon another region, or upon none.
-        if (request != requests || visit.IsCancellationRequested)
+        // It would come upon another region, or upon what was chosen since.
+        if (newer.IsCancellationRequested)
         {
             loaded.Dispose();
             return;
         }
         if (!loaded.IsAlive)
         {
-            PassingNotice.ShowError("This pattern can't be opened now.", () => ShowCustomPatternEditor(id), () => !visit.IsCancellationRequested);
+            PassingNotice.ShowError("This pattern can't be opened now.", () => ShowCustomPatternEditor(id), () => !newer.IsCancellationRequested);
             return;
         }
         picture.Dispose();
         picture = loaded;
         view.SetTexturePreview(loaded.Item);
-        previous = StyleEditorPresenter.Export()?.Pattern;
+        previous = style.Export()?.Pattern;
         // The one that is on the cloth may have been adjusted there.
         InitializeEditor(previous?.TextureId == id ? previous : record, ranges, view);
     }
@@ -187,11 +187,13 @@ public sealed class CustomPatternPresenter : ICustomPatternPresenter
 
     private async Task SaveAsync(Pattern saved)
     {
+        newest[saved.TextureId!] = saved;
         // The next visit may show another one by now. Otherwise the save begins at once, or a deletion could overtake it.
         using var image = pattern?.TextureId == saved.TextureId && picture.IsAlive ? picture.New()
             : await CustomPatternService.LoadCustomPatternTextureAsync(saved.TextureId!);
         var id = await Reported.OrDefault(() => CustomPatternService.CreateOrUpdateCustomPatternAsync(image.Item!, saved, saved.TextureId));
-        if (string.IsNullOrEmpty(id)) PassingNotice.ShowError("The pattern wasn't saved.", () => SaveAsync(saved).Forget());
+        if (string.IsNullOrEmpty(id))
+            PassingNotice.ShowError("The pattern wasn't saved.", () => SaveAsync(saved).Forget(), () => newest[saved.TextureId!] == saved);
     }
 
     private void OnCancelClicked()

@@ -46,7 +46,16 @@ public sealed class CustomPatternView : PatternIdView
 
     public static event Action<string>? OnCustomPatternEditRequest;
 
+    // Of the whole list.
+    private string? selected;
+
     private ICustomPatternService Patterns => ServiceManager.Need<ICustomPatternService>(this);
+
+    public override void NotifyItemSelected(string? selectedItem)
+    {
+        selected = selectedItem;
+        base.NotifyItemSelected(selectedItem);
+    }
 
     protected override void OnCreated()
     {
@@ -77,7 +86,7 @@ public sealed class CustomPatternView : PatternIdView
 
     private async Task DuplicateAsync(string id)
     {
-        var binding = GetBindingCancellationToken();
+        var (binding, selectedBefore) = (GetBindingCancellationToken(), selected);
         var copy = await Reported.OrDefault(async () =>
         {
             using var picture = await Patterns.LoadCustomPatternTextureAsync(id);
@@ -88,8 +97,8 @@ public sealed class CustomPatternView : PatternIdView
             PassingNotice.ShowError("The copy wasn't made", () => DuplicateAsync(id).Forget(), () => IsActiveAndEnabled);
             return;
         }
-        // Nobody is taken away from something else, such as a pattern that they adjust.
-        var isWanted = !binding.IsCancellationRequested && IsActiveAndEnabled;
+        // Nobody is taken away from something else, such as a pattern that they adjust, or have just chosen.
+        var isWanted = selected == selectedBefore && !binding.IsCancellationRequested && IsActiveAndEnabled;
         EventBusSingleton.EventBus.Fire(EventTypes.ReloadCustomPatterns);
         if (isWanted) OnCustomPatternEditRequest?.Invoke(copyId);
     }

@@ -50,9 +50,15 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     public override void SetSelectedCategory(string? category, bool forceUpdate, bool doFocusItem, bool smoothTransitionCategory)
     {
         base.SetSelectedCategory(category, forceUpdate, doFocusItem, smoothTransitionCategory);
-        ShowPanel(ShowsOwn);
         _nothingYet.IsActive = missing.IsActive = false;
+        ShowPanel(ShowsOwn);
         if (ShowsOwn) LoadOwnAsync().Forget();
+    }
+
+    public override void ToggleView()
+    {
+        base.ToggleView();
+        ShowPanel(ShowsOwn && !missing.IsActive);
     }
 
     /// <summary>The library doesn't know the user's own.</summary>
@@ -98,7 +104,8 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
 
     private void ShowPanel(bool isShown)
     {
-        _editPanel.Node.IsActive = isShown;
+        // A grid has no room for it beside patterns.
+        _editPanel.Node.IsActive = isShown && (IsOnCarouselView || _nothingYet.IsActive);
         var left = isShown ? PanelWay : 0;
         if (!isShown) mask.Padding = mask.Padding with { Left = -StyleSheet.Margin };
         if (line.Padding.Left == left) return;
@@ -140,7 +147,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
 
     private async Task CreateAsync(Texture photo)
     {
-        var visit = visits;
+        var (visit, selected) = (visits, SelectedItem);
         var usual = ServiceManager.Need<ICustomWearableService>(this).Validator.CreateDefaultPattern();
         var added = await _busy.ShowWhile(() => Patterns.AddAsync(photo, usual));
         if (IsDestroyed) return;
@@ -151,7 +158,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
         }
         OnPatternAdded();
         // It was meant for the region in which it was asked for, and nobody is taken away from something else.
-        if (visit == visits && ShowsOwn && IsActiveAndEnabled) OnCustomPatternEditRequest(id);
+        if (visit == visits && selected == SelectedItem && ShowsOwn && IsActiveAndEnabled) OnCustomPatternEditRequest(id);
     }
 
     private void OnPatternAdded()

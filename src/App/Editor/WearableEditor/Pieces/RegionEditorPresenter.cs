@@ -1,9 +1,11 @@
 using Moxaris.Components.Api.CloudSave;
 using Moxaris.Components.DataRepositoryFramework;
+using Moxaris.Customization.Framework;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.Utils;
 using Moxaris.CustomWearables.View;
+using Moxaris.UI.Widgets;
 using Region = Moxaris.CustomWearables.Model.Region;
 
 namespace Moxaris.CustomWearables.Presenter;
@@ -12,6 +14,9 @@ namespace Moxaris.CustomWearables.Presenter;
 public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, IDataRepository<Style>? styleDataSource)
     : LevelPresenter<Region, RegionTemplate, IRegionEditorView>, IRegionEditorPresenter
 {
+    /// <summary>Nobody who saves or goes on waits longer for what was chosen last.</summary>
+    private const float Patience = 5;
+
     private Region? region;
 
     // One at a time, however often the button is pressed.
@@ -53,6 +58,18 @@ public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, 
         // Its own change comes back as one of this region.
         if (StyleEditor != null) StyleEditor.Import(region?.Style);
         else TellEdited();
+    }
+
+    public async Task<bool> GetLastPickAsync()
+    {
+        if (StyleEditor is not { Answered.IsCompleted: false } style || View is not { } view) return true;
+        view.SetViewLoading(true);
+        var isAnswered = await Waits.Until(() => style.Answered.IsCompleted).EndsWithin(Patience);
+        if (View == view) view.SetViewLoading(false);
+        if (isAnswered) return await style.Answered;
+        style.BeginChoice();
+        PassingNotice.ShowError(OwnPatterns.Missing);
+        return false;
     }
 
     public override void Dispose()
@@ -109,6 +126,7 @@ public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, 
     {
         if (StylesLibrary == null || View is not { } view || styleDataSource == null) return;
         var visit = StyleEditor?.Visit ?? default;
+        if (!await GetLastPickAsync()) return;
         var count = await CountAsync(view);
         // Whoever has gone on by then isn't asked any more.
         if (visit.IsCancellationRequested) return;

@@ -123,11 +123,14 @@ public sealed class SplitEditorPresenter(ITemplateValidator templateValidator) :
         ElementIdSelected?.Invoke(elementId);
     }
 
-    private void OnRegionClicked(Region region)
+    private void OnRegionClicked(Region region) => SelectRegionAsync(region).Forget();
+
+    private async Task SelectRegionAsync(Region region)
     {
-        if (currentElement == null || region == currentElement.CurrentRegion) return;
+        if (RegionEditor != null && !await RegionEditor.GetLastPickAsync()) return;
+        if (currentElement?.RegionTemplates.ContainsKey(region) != true || region == currentElement.CurrentRegion) return;
         currentElement.CurrentRegion = region;
-        View!.SetSelectedRegion(region, doFocus: false);
+        View?.SetSelectedRegion(region, doFocus: false);
         InitializeRegionEditor();
         RegionSelected?.Invoke(region);
     }

@@ -26,8 +26,7 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
     private Style style = new();
 
     // Patterns take time to come. Only the newest choice counts, and only in the region in which it was made.
-    private int choices;
-    private CancellationTokenSource visit = new();
+    private CancellationTokenSource visit = new(), choice = new();
 
     // Colours come one after the other while somebody drags; the last is kept when it rests.
     private int colors;
@@ -82,11 +81,21 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
 
     public CancellationToken Visit => visit.Token;
 
+    public Task<bool> Answered { get; private set; } = Task.FromResult(true);
+
     protected override Style? Model => style;
+
+    public CancellationToken BeginChoice()
+    {
+        WithdrawChoice();
+        // It may be marked already.
+        View?.SetSelectedPatternId(StylePattern().TextureId, doFocus: false);
+        return (choice = new()).Token;
+    }
 
     public override void Import(Style? model)
     {
-        choices++;
+        WithdrawChoice();
         TakeSnapshotOfColor();
         model?.DeepCopy(style);
         TakeSnapshot();
@@ -96,7 +105,7 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
 
     public void Leave()
     {
-        choices++;
+        WithdrawChoice();
         hasUnsavedColor = false;
         visit.Cancel();
     }
@@ -147,6 +156,12 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
         UpdateSelection();
     }
 
+    private void WithdrawChoice()
+    {
+        choice.Cancel();
+        Answered = Task.FromResult(true);
+    }
+
     /// <summary>A style without a pattern has the default one, which shows nothing.</summary>
     private Pattern StylePattern() => style.Pattern ??= defaultPattern.DeepCopy();
 
@@ -175,26 +190,32 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
     private void OnPatternIdClicked(string? id)
     {
         if (!string.IsNullOrEmpty(id) && id == StylePattern().TextureId) EditPatternAsync(id).Forget();
-        else ChoosePatternAsync(id).Forget();
+        else ChoosePattern(id);
     }
 
-    private async Task ChoosePatternAsync(string? id)
+    private void ChoosePattern(string? id)
     {
-        var (choice, region) = (++choices, Visit);
+        var newer = BeginChoice();
+        (Answered = ChoosePatternAsync(id, newer)).Forget();
+    }
+
+    private async Task<bool> ChoosePatternAsync(string? id, CancellationToken newer)
+    {
         View!.SetSelectedPatternId(id, doFocus: false);
         var pattern = await GetPatternAsync(id);
-        if (choice != choices) return;
+        if (newer.IsCancellationRequested) return false;
         if (pattern == null)
         {
             View!.SetSelectedPatternId(StylePattern().TextureId, doFocus: false);
-            PassingNotice.ShowError("This pattern can't be had now.", () => ChoosePatternAsync(id).Forget(), () => !region.IsCancellationRequested);
-            return;
+            PassingNotice.ShowError(OwnPatterns.Missing, () => ChoosePattern(id), () => !newer.IsCancellationRequested);
+            return false;
         }
         TakeSnapshotOfColor();
         pattern.DeepCopy(ref style.Pattern);
         TakeSnapshot();
         TellEdited();
         PatternIdSelected?.Invoke(id);
+        return true;
     }
 
     /// <summary>Null when it can't be had.</summary>
@@ -205,11 +226,9 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
 
     private async Task EditPatternAsync(string id)
     {
-        var choice = ++choices;
-        // Another one that was still to come may be marked.
-        View!.SetSelectedPatternId(id, doFocus: false);
+        var newer = BeginChoice();
         var isOwn = MayBeOwn(id) && await CustomPatternEditor!.CustomPatternService.DoesCustomPatternExistAsync(id);
-        if (choice != choices || View == null) return;
+        if (newer.IsCancellationRequested || View == null) return;
         if (isOwn)
         {
             CustomPatternEditor!.ShowCustomPatternEditor(id);
@@ -221,7 +240,7 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
         editor.InitializeEditor(style.Pattern, PatternTemplate, View.PatternEditorView);
         PatternEditorOpened?.Invoke();
         var confirmed = await editor.WaitForUserConfirmationAsync();
-        if (choice != choices || View == null) return;
+        if (newer.IsCancellationRequested || View == null) return;
         editor.Import(confirmed ?? previous);
         if (confirmed != null)
         {
@@ -257,7 +276,7 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
     {
         // Codes have 8 bits for each part. Who only looks at one changes nothing.
         if (color.ToRgba32() == style.Color.ToRgba32()) return;
-        choices++;
+        WithdrawChoice();
         StylePattern().TextureId = "";
         style.Color = color;
         View!.SetSelectedBaseColor(color);
@@ -275,7 +294,7 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
     {
         TakeSnapshotOfColor();
         if (step() is not { } state) return;
-        choices++;
+        WithdrawChoice();
         state.DeepCopy(style);
         CachePattern();
         UpdateSelection();
