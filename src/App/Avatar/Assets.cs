@@ -79,5 +79,10 @@ public sealed class MakeupColorAsset(string? id, Color color1, Color color2, Col
 
     public Color Color3 => color3;
 
+    /// <summary>Avatars are stored with the colours themselves, which no catalogue knows. Null for the id of a ready-made one.</summary>
+    public static MakeupColorAsset? FromColors(string id) =>
+        id.Split('|') is [var first, var second, var third] && Color.TryParseHex("#" + first, out var color1)
+        && Color.TryParseHex("#" + second, out var color2) && Color.TryParseHex("#" + third, out var color3) ? new(id, color1, color2, color3) : null;
+
     public override string ToString() => id ?? new MakeupColorAsset(color1, color2, color3).Id!;
 }

@@ -87,17 +87,6 @@ public sealed class DesignHistoryTests : ContentTest
         Assert.Empty(Problems);
     }
 
-    [Fact]
-    public void A_deleted_pattern_leaves_only_the_region_that_is_open()
-    {
-        var own = new Pattern { TextureId = "custom-pattern" };
-        Run(new UgcEditingStyleCommand(Design, own, null).ExecuteAsync(default));
-        Design.CurrentRegionIndex = 1;
-        Run(new UgcEditingStyleCommand(Design, own, null).ExecuteAsync(default));
-        Design.ForgetPattern("custom-pattern");
-        Assert.Equal(["custom-pattern", ""], Design.GetCurrentSplit()!.Regions!.Take(2).Select(region => region.Style!.Pattern!.TextureId));
-    }
-
     private void Move()
     {
         Design.CurrentSplitIndex = random.Next(Design.Template!.SplitTemplates.Count);

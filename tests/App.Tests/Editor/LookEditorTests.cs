@@ -451,8 +451,10 @@ public sealed class LookEditorTests : WholeAppTest
         await Waits.Until(() => editor.Customizer._inputGroup.IsInteractable);
     }
 
+    private string Describe() => Describe(avatar);
+
     /// <summary>The order in which things were put on makes no difference.</summary>
-    private string Describe()
+    internal static string Describe(UnifiedMoxariController avatar)
     {
         var definition = AvatarExtensions.DeserializeDefinition(avatar.GetDefinition());
         return string.Join('\n',

@@ -29,7 +29,8 @@ public sealed class MakeupColorController : AssetSlotsController<MakeupColorAsse
 
     protected override bool IsSlotValid(string slotId) => MakeupSlotPropertyIds.PropertyIdsBySlotId.ContainsKey(slotId);
 
-    protected override Task<Ref<MakeupColorAsset>> LoadAssetAsync(string assetId, string slotId) => makeupColorLoader.LoadAsync(assetId, skinMaterial.Lod);
+    protected override Task<Ref<MakeupColorAsset>> LoadAssetAsync(string assetId, string slotId) =>
+        MakeupColorAsset.FromColors(assetId) is { } known ? Task.FromResult(CreateRef.FromAny(known)) : makeupColorLoader.LoadAsync(assetId, skinMaterial.Lod);
 
     protected override Task OnAssetEquippedAsync(MakeupColorAsset asset, string slotId) => SetColors(slotId, asset);
 

@@ -154,15 +154,6 @@ public sealed partial class CustomizableUgcWearable
 
     public void NotifyWearableUpdate() => WearableUpdated?.Invoke();
 
-    /// <summary>The user has just deleted it. The region that is open turns plain, all others keep it.</summary>
-    public void ForgetPattern(string id)
-    {
-        PatternCache.Forget(id);
-        if (GetCurrentPattern() is not { } pattern || pattern.TextureId != id) return;
-        Designing.Validator.CreateDefaultPattern().DeepCopy(pattern);
-        NotifyWearableUpdate();
-    }
-
     /// <summary>Chooses any form for each piece.</summary>
     public void RandomizeWearableGeometry()
     {

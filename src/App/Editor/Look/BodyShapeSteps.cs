@@ -76,7 +76,7 @@ public sealed class BodyVectorCustomizationController(string modifier, float lea
     // The avatar has the new body already.
     private void SliderDragEnded()
     {
-        if (before is { } old && Body is { } body)
+        if (before is { } old && Body is { } body && !body.GetCurrentBodyAsPreset().EqualsVisually(old))
             CustomizationContext.Picks.Keep(editor,
                 new ModifyUnifiedBodyTypeCommand(body.GetCurrentBodyAsPreset(), old, CustomizationContext.CurrentCustomizableAvatar!));
         before = null;

@@ -31,11 +31,26 @@ public sealed class ColorPresetCustomizationController(IAssetUiDataProvider<Colo
 
     public override ItemPickerCtaConfig? GetCtaConfig() => null;
 
+    /// <summary>Make-up of a stored avatar has colours without a name, so all are needed to find them.</summary>
+    public override async Task<int> InitializeAndGetCountAsync()
+    {
+        var count = await base.InitializeAndGetCountAsync();
+        if (mainType == ColorMainTypes.Makeup) await LoadAllAsync();
+        return count;
+    }
+
+    /// <summary>There are no colours of nothing.</summary>
+    public override void OnUndoRedo()
+    {
+        if (mainType == ColorMainTypes.Makeup && Avatar.Makeup?.IsSlotEquipped(words.Slot) == false) Editor.GoBack(1);
+        else base.OnUndoRedo();
+    }
+
     protected override bool IsWorn(string id) => mainType switch
     {
         ColorMainTypes.Skin => Avatar.Skin?.IsColorEquipped(id),
         ColorMainTypes.Dna => Avatar.Materials?.IsAssetEquipped(id),
-        _ => Avatar.MakeupColors?.IsAssetEquipped(id, words.Slot),
+        _ => Avatar.MakeupColors?.IsAssetEquipped(id, words.Slot) == true || (ItemOf(id) as MakeupColorPresetUiData)?.IsWornBy(Avatar) == true,
     } == true;
 
     protected override ValueTask<ICommand> PutOn(ColorPresetUiData item) => new(mainType switch

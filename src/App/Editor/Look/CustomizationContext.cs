@@ -88,6 +88,9 @@ public static class CustomizationContext
     /// <summary>Until then, any colour may be worn somewhere.</summary>
     public static bool AreEquippedColorIdsKnown => wornColors.AreKnown;
 
+    /// <summary>Nobody gets them back by undoing.</summary>
+    internal static HashSet<string> DeletedColorIds { get; } = [];
+
     /// <summary>What the user has just picked, in any step.</summary>
     internal static LivePicks Picks { get; private set; } = new();
 
@@ -175,6 +178,7 @@ public static class CustomizationContext
         SetVirtualCameraController(null);
         SetAnimationController(null);
         SetSceneController(null);
+        DeletedColorIds.Clear();
         (CurrentCustomColorViewState, wornColors) = (CustomColorViewState.Normal, new());
         (CurrentUgcRegionEditState, IsUploadingCustomImage, HasImagePlacementBeenApplied) = (UgcRegionEditState.Regions, false, false);
         CurrentSelectedImagePlacementAssetId = null;

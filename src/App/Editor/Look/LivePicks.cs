@@ -45,6 +45,8 @@ internal sealed class LivePicks
         using var end = newer.Register(() => Withdraw(pick));
         await Earlier;
         if (!running.Contains(pick)) return false;
+        // What is so already is no step.
+        if (isDone()) return End(pick);
         try
         {
             var command = await make();
@@ -59,11 +61,8 @@ internal sealed class LivePicks
         if (!running.Contains(pick)) return false;
         if (pick.Command is { } done && isDone())
         {
-            running.Remove(pick);
-            pick.IsWorn = true;
             if (canBeUndone) Keep(editor, done);
-            pick.Ended.SetResult();
-            return true;
+            return End(pick);
         }
         Withdraw(pick);
         failed();
@@ -109,6 +108,14 @@ internal sealed class LivePicks
     {
         await Waits.Until(() => running.Count == 0);
         await Earlier;
+    }
+
+    private bool End(Pick pick)
+    {
+        running.Remove(pick);
+        pick.IsWorn = true;
+        pick.Ended.SetResult();
+        return true;
     }
 
     private void Withdraw(Pick pick)

@@ -188,6 +188,11 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
     /// <summary>What is behind the id has changed, and comes with the next cells.</summary>
     protected void LoadAnew(string id) => items?.Forget(id);
 
+    /// <inheritdoc cref="ItemAt"/>
+    protected TItem? ItemOf(string id) => items?.Of(id);
+
+    protected Task LoadAllAsync() => Task.WhenAll(Enumerable.Range(0, Ids.Count).Select(index => items!.LoadAsync(index)).ToArray());
+
     /// <summary>For steps that know what there is.</summary>
     protected int List(IReadOnlyList<string> ids) => items?.List(ids) ?? 0;
 

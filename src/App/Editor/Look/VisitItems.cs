@@ -24,7 +24,10 @@ internal sealed class VisitItems<TItem>(IAssetUiDataProvider<TItem> provider, st
     }
 
     /// <summary>Null until it is loaded.</summary>
-    public TItem? At(int index) => index >= 0 && index < Ids.Count ? loaded.GetValueOrDefault(Ids[index]).Item : null;
+    public TItem? At(int index) => index >= 0 && index < Ids.Count ? Of(Ids[index]) : null;
+
+    /// <inheritdoc cref="At"/>
+    public TItem? Of(string id) => loaded.GetValueOrDefault(id).Item;
 
     /// <summary>Null, after a report, when it can't be had. The next one who asks tries again.</summary>
     public async Task<TItem?> LoadAsync(int index)

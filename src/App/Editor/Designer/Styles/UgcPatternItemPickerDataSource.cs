@@ -41,7 +41,9 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
 
     public ItemPickerLayoutConfig? GetLayoutConfig() => layoutConfig;
 
-    public int GetCurrentSelectedIndex() => string.IsNullOrEmpty(selectedPatternId) ? -1 : displayedIds.IndexOf(selectedPatternId);
+    /// <summary>The filter may hide it, and what was deleted comes back by undoing.</summary>
+    public int GetCurrentSelectedIndex() =>
+        string.IsNullOrEmpty(selectedPatternId) ? -1 : displayedIds.IndexOf(selectedPatternId) is >= 0 and var index ? index : -2;
 
     public async Task<int> InitializeAndGetCountAsync()
     {

@@ -29,11 +29,11 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
 
     private Customizer customizer = null!;
     private MoxarisButton optionsButton = null!;
-    private List<NavBarNodeButtonData> regionNavOptions = [];
     private KeptRefs<Sprite> surfaces = new();
     private VisitItems<ImageLibraryUiData>? pictures;
     private ICategorizedItems<string>? materialIds;
     private IReadOnlyList<string> ids = [];
+    private string? shownForm;
 
     private static CustomizableUgcWearable Design => CustomizationContext.CurrentCustomizableWearable;
 
@@ -49,29 +49,14 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
 
     public override Task<bool> TryToInitialize(Customizer customizer)
     {
-        if (Design.GetCurrentRegionTemplates() is not { Count: > 0 } regions) return Task.FromResult(false);
+        if (Design.GetCurrentRegionTemplates() is not { Count: > 0 }) return Task.FromResult(false);
         this.customizer = customizer;
         (surfaces, pictures) = (new(), new(library, nameof(UgcRegionsCustomizationController)));
         optionsButton = customizer.View.GetOrCreateViewInLayer<MoxarisButton>("ugc-regions-options-button-id",
             CustomizerViewLayer.DrawerTopRight, RegionTemplates.OptionsButton)!;
         optionsButton.Node.IsActive = false;
         SelectPictureOnCloth();
-        regionNavOptions = [.. regions.Select((region, i) => new NavBarNodeButtonData
-        {
-            displayName = $"Area {i + 1}", heading = region.Name, icon = Icon.ToSprite("texture"),
-            isSelected = !IsPlacingImage && i == Design.CurrentRegionIndex, clickCommand = () => ShowRegion(i),
-        })];
-        if (CanPlaceImages && Design.Template!.IsBasic)
-        {
-            regionNavOptions.Add(new()
-            {
-                displayName = "Place Image",
-                icon = Icon.ToSprite("add_photo_alternate"),
-                isSelected = IsPlacingImage,
-                clickCommand = ShowPictures,
-            });
-            CustomizationContext.IsUploadingCustomImage = false;
-        }
+        CustomizationContext.IsUploadingCustomImage = false;
         return Task.FromResult(true);
     }
 
@@ -102,18 +87,42 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
     {
         surfaces.Dispose();
         pictures?.Dispose();
-        (regionNavOptions, ids, pictures) = ([], [], null);
+        (ids, pictures) = ([], null);
     }
 
     public override void OnUndoRedo()
     {
         SelectPictureOnCloth();
-        Picker.RefreshSelection();
+        if (shownForm == Design.CurrentElementId)
+        {
+            Picker.RefreshSelection();
+            return;
+        }
+        // The piece has another form now, with areas of its own.
+        customizer.View.ConfigureNavigationBar(customizer.CurrentNode!);
+        Picker.Show(this);
     }
 
     public override string GetCustomBreadcrumbName() => Design.CurrentSplitIndex < 0 ? "Edit Piece" : $"Edit Piece {Design.CurrentSplitIndex + 1}";
 
-    public override IReadOnlyList<NavBarNodeButtonData> GetCustomNavBarOptions() => regionNavOptions;
+    public override IReadOnlyList<NavBarNodeButtonData> GetCustomNavBarOptions()
+    {
+        shownForm = Design.CurrentElementId;
+        List<NavBarNodeButtonData> options = [.. (Design.GetCurrentRegionTemplates() ?? []).Select((region, i) => new NavBarNodeButtonData
+        {
+            displayName = $"Area {i + 1}", heading = region.Name, icon = Icon.ToSprite("texture"),
+            isSelected = !IsPlacingImage && i == Design.CurrentRegionIndex, clickCommand = () => ShowRegion(i),
+        })];
+        if (CanPlaceImages && Design.Template?.IsBasic == true)
+            options.Add(new()
+            {
+                displayName = "Place Image",
+                icon = Icon.ToSprite("add_photo_alternate"),
+                isSelected = IsPlacingImage,
+                clickCommand = ShowPictures,
+            });
+        return options;
+    }
 
     public ItemPickerCtaConfig? GetCtaConfig() => IsPlacingImage ? new(CTAButtonType.NoneAndNewCTA, NoneSelectedAsync, OnCreateNewImageRequested) : null;
 

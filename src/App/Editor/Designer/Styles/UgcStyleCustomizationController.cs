@@ -24,7 +24,6 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
     private Customizer customizer = null!;
     private StyleCustomizationView view = null!;
     private PopupMenu patternMenu = null!;
-    private List<NavBarNodeButtonData> navBarOptions = [];
     private Pattern defaultPattern = new();
 
     // The user's own patterns take time to come. Only the newest choice counts, and only in the area for which it was made.
@@ -41,14 +40,6 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
         this.customizer = customizer;
         // The filter names the categories of the patterns.
         await CrashReporter.GuardAsync(() => categories?.InitializeAsync() ?? Task.CompletedTask);
-        navBarOptions = [new()
-        {
-            displayName = $"Area {Design.CurrentRegionIndex + 1}",
-            heading = Design.GetCurrentRegionTemplate()?.Name,
-            icon = Icon.ToSprite("texture"),
-            isSelected = true,
-            clickCommand = () => { },
-        }];
         view = customizer.View.GetOrCreateViewInLayer<StyleCustomizationView>("ugc-style-editor-view",
             CustomizerViewLayer.CustomizationEditor, StyleTemplates.View)!;
         view.Node.IsActive = false;
@@ -78,7 +69,7 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
         view.Node.IsActive = false;
     }
 
-    public override void Dispose() => navBarOptions = [];
+    public override void Dispose() { }
 
     /// <summary>The area gets the pattern that was chosen last.</summary>
     public override async Task<bool> OnSubmit()
@@ -87,9 +78,24 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
         return true;
     }
 
-    public override void OnUndoRedo() => view.RefreshData();
+    public override void OnUndoRedo()
+    {
+        // The piece may have another form now, with areas of its own.
+        customizer.View.ConfigureNavigationBar(customizer.CurrentNode!);
+        view.RefreshData();
+    }
 
-    public override IReadOnlyList<NavBarNodeButtonData> GetCustomNavBarOptions() => navBarOptions;
+    public override IReadOnlyList<NavBarNodeButtonData> GetCustomNavBarOptions() =>
+    [
+        new()
+        {
+            displayName = $"Area {Design.CurrentRegionIndex + 1}",
+            heading = Design.GetCurrentRegionTemplate()?.Name,
+            icon = Icon.ToSprite("texture"),
+            isSelected = true,
+            clickCommand = () => { },
+        },
+    ];
 
     public async Task<bool> OnPatternSelectedAsync(string? patternId)
     {
@@ -151,7 +157,10 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
     private void OnPatternDeleted(string id)
     {
         view.PatternSource.RemovePattern(id);
-        Design.ForgetPattern(id);
+        Design.PatternCache.Forget(id);
+        // The area that is open turns plain, all others keep it.
+        if (Design.GetCurrentPattern()?.TextureId == id)
+            customizer.DoAsync(new UgcEditingStyleCommand(Design, defaultPattern, previousPattern: null)).Forget();
         Report(CustomizationAnalyticsEvents.UgcStylePatternSelectedEvent, ("PatternId", defaultPattern.TextureId));
         if (view.Node.IsActive) view.RefreshPage();
     }

@@ -1,4 +1,5 @@
 using Moxaris.ColorPresetManager;
+using Moxaris.Components.Avatars;
 using Moxaris.Models;
 
 namespace Moxaris.UiDataProviders.ColorPresets;
@@ -83,6 +84,8 @@ public sealed class SkinColorPresetUiData(string displayName, string assetId, bo
 public sealed class MakeupColorPresetUiData(string displayName, string assetId, bool isNftAsset, bool isEditable, Ref<MaterialDataContainer> materialDataRef)
     : ColorPresetUiData(displayName, assetId, isNftAsset, isEditable, materialDataRef)
 {
+    public bool IsWornBy(UnifiedMoxariController avatar) => Asset is MaterialDataMakeupColor colors && avatar.IsMakeupColorEquipped(colors);
+
     protected override void SetupMaterial(Material material, MaterialDataContainer? data)
     {
         var makeup = Expect<MaterialDataMakeupColor>(data);

@@ -9,10 +9,11 @@ public sealed class ModifyAvatarSkinColorCommand(string targetId, UnifiedMoxariC
 
     protected override Task ExecuteModificationAsync(UnifiedMoxariController controller) => controller.Skin!.LoadAndSetSkinColorAsync(targetId);
 
-    protected override Task UndoModificationAsync(UnifiedMoxariController controller)
+    /// <summary>People may have changed a colour of their own since. One that can't be had now is as it was.</summary>
+    protected override async Task UndoModificationAsync(UnifiedMoxariController controller)
     {
-        controller.Skin!.SetSkinColor(previousColor, previousId);
-        return Task.CompletedTask;
+        await controller.Skin!.LoadAndSetSkinColorAsync(previousId);
+        if (!controller.Skin.IsColorEquipped(previousId)) controller.Skin.SetSkinColor(previousColor, previousId);
     }
 }
 

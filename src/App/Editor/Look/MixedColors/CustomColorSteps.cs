@@ -29,6 +29,8 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
 
     protected IReadOnlyList<Color> Colors => [.. Page.ColorRegionsView.ColorRegionButtons.Select(region => region.Color)];
 
+    protected abstract string? WornId { get; }
+
     protected static bool IsNew => CustomizationContext.CurrentCustomColorViewState == CustomColorViewState.CreateNew;
 
     public override async Task<bool> TryToInitialize(Customizer customizer)
@@ -83,7 +85,6 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
         (Page.title.Content, Page.hsvColorSpectrumPicker.Interactable) = (CustomizeColorView.Title, true);
         if (id == null) return false;
         await WearAsync(id);
-        isSaved = true;
         // So that it is there when the list comes back.
         await CrashReporter.GuardAsync(provider.ListAnewAsync);
         return true;
@@ -101,8 +102,18 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
     /// <returns>The id of the stored colour, or null.</returns>
     protected abstract Task<string?> StoreAsync();
 
-    /// <summary>Gives the avatar the stored colour.</summary>
-    protected abstract Task WearAsync(string id);
+    protected abstract ICommand ChangeTo(string id);
+
+    /// <summary>Gives the avatar the stored colour. What undoing a new one brings back is what there was before this page.</summary>
+    private async Task WearAsync(string id)
+    {
+        Restore();
+        var (change, isNew) = (new WearColor(ChangeTo(id), id, WornId), IsNew);
+        Show();
+        await change.ExecuteAsync(CancellationToken.None);
+        isSaved = true;
+        if (isNew) CustomizationContext.Picks.Keep(editor, change);
+    }
 
     /// <summary>For those who are led away, or end the program. The page's own cross means to discard, and doesn't ask.</summary>
     private async Task<bool> GivesUpAsync()
@@ -123,6 +134,8 @@ public sealed class CustomHairColorCustomizationController(IAssetUiDataProvider<
 {
     private readonly HairColorStarts starts = new(provider);
     private Color[] before = [];
+
+    protected override string? WornId => Avatar.Materials!.TryGetEquippedAssetId(UnifiedMaterialSlot.Hair, out var id) ? id : null;
 
     public override async Task<bool> TryToInitialize(Customizer customizer) =>
         await starts.TryToInitialize(customizer) && await base.TryToInitialize(customizer);
@@ -152,8 +165,7 @@ public sealed class CustomHairColorCustomizationController(IAssetUiDataProvider<
 
     protected override Color[] Begin()
     {
-        Avatar.Materials!.TryGetEquippedAssetId(UnifiedMaterialSlot.Hair, out var wornId);
-        CustomizationContext.SetCustomHairData(new() { Id = IsNew ? "" : wornId });
+        CustomizationContext.SetCustomHairData(new() { Id = IsNew ? "" : WornId });
         return before = Avatar.TryGetSharedMaterial(UnifiedMaterialSlot.Hair, out var hair) ? ColorsOf(hair!) : new Color[Swatch.HairColors.Length];
     }
 
@@ -170,7 +182,7 @@ public sealed class CustomHairColorCustomizationController(IAssetUiDataProvider<
         return (await service.CreateOrUpdateCustomHair(record))?.Id;
     }
 
-    protected override Task WearAsync(string id) => new ModifyAvatarMaterialCommand(id, UnifiedMaterialSlot.Hair, Avatar).ExecuteAsync(CancellationToken.None);
+    protected override ICommand ChangeTo(string id) => new ModifyAvatarMaterialCommand(id, UnifiedMaterialSlot.Hair, Avatar);
 
     private static Color[] ColorsOf(Material hair) => [.. Swatch.HairColors.Select(property => hair.GetColor(property))];
 
@@ -220,6 +232,8 @@ public sealed class CustomSkinColorCustomizationController(IAssetUiDataProvider<
     private Color first;
     private SkinColorData record = new();
 
+    protected override string? WornId => Avatar.Skin!.CurrentColor?.Id;
+
     /// <summary>A new colour starts from the one that all avatars begin with.</summary>
     public override async Task<bool> TryToInitialize(Customizer customizer)
     {
@@ -252,5 +266,5 @@ public sealed class CustomSkinColorCustomizationController(IAssetUiDataProvider<
         return (await service.CreateOrUpdateCustomSkin(record))?.Id;
     }
 
-    protected override Task WearAsync(string id) => new ModifyAvatarSkinColorCommand(id, Avatar).ExecuteAsync(CancellationToken.None);
+    protected override ICommand ChangeTo(string id) => new ModifyAvatarSkinColorCommand(id, Avatar);
 }

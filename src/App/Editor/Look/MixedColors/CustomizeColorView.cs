@@ -61,7 +61,8 @@ public sealed class CustomizeColorView : Component
         colorRegionsView.UnregisterColorRegionsSelected();
         hsvColorSpectrumPicker.ColorUpdated -= OnColorPickerUpdated;
         if (window != null) window.OnSizeModeChanged -= OnPiPSizeModeChanged;
-        Node.Destroy();
+        // Whoever comes back in this frame gets another page.
+        Node.DestroyImmediate();
     }
 
     private void OnColorPickerUpdated(Color color)

@@ -23,8 +23,6 @@ public abstract class OwnColorStep<TItem>(IAssetUiDataProvider<TItem> provider, 
     /// <summary>So far to the left of the middle, a cell is behind the button for a new colour.</summary>
     private const float LeftMargin = -120;
 
-    // Nobody gets them back by undoing.
-    private readonly HashSet<string> deleted = [];
     private CancellationTokenSource visit = new();
 
     protected override ScrollingItemPicker Picker => Editor.View.SecondaryItemPicker;
@@ -85,7 +83,7 @@ public abstract class OwnColorStep<TItem>(IAssetUiDataProvider<TItem> provider, 
     protected override ValueTask<ICommand> PutOn(TItem item)
     {
         if (Buttons.IsActive) Buttons.DisableAndDeactivateButtons().Forget();
-        return new(new Wear(ChangeTo(item.AssetId), item.AssetId, WornId, deleted));
+        return new(new WearColor(ChangeTo(item.AssetId), item.AssetId, WornId));
     }
 
     protected abstract ICommand ChangeTo(string id);
@@ -154,7 +152,7 @@ public abstract class OwnColorStep<TItem>(IAssetUiDataProvider<TItem> provider, 
         Picker.RefreshSelection();
         if (await PassingNotice.UnlessDone("The color could not be deleted. Please try again.", () => DeleteAsync(id)))
         {
-            deleted.Add(id);
+            CustomizationContext.DeletedColorIds.Add(id);
             await ListAnewAsync(left);
             return;
         }
@@ -171,19 +169,19 @@ public abstract class OwnColorStep<TItem>(IAssetUiDataProvider<TItem> provider, 
         if (left.IsCancellationRequested || Picker.IsInitializingCount || (await Provider.GetAllIdsAsync())!.SequenceEqual(Ids)) return;
         await Picker.RefreshData();
     }
+}
 
-    /// <summary>In the history. Colours that are gone by then change nothing.</summary>
-    private sealed class Wear(ICommand change, string id, string? previousId, HashSet<string> deleted) : ICommand
+/// <summary>In the history. Colours that are gone by then change nothing.</summary>
+internal sealed class WearColor(ICommand change, string id, string? previousId) : ICommand
+{
+    public Task ExecuteAsync(CancellationToken cancellationToken) => IsGone(id) ? Task.CompletedTask : change.ExecuteAsync(cancellationToken);
+
+    public Task UndoAsync(CancellationToken cancellationToken) => IsGone(previousId) ? Task.CompletedTask : change.UndoAsync(cancellationToken);
+
+    private static bool IsGone(string? color)
     {
-        public Task ExecuteAsync(CancellationToken cancellationToken) => IsGone(id) ? Task.CompletedTask : change.ExecuteAsync(cancellationToken);
-
-        public Task UndoAsync(CancellationToken cancellationToken) => IsGone(previousId) ? Task.CompletedTask : change.UndoAsync(cancellationToken);
-
-        private bool IsGone(string? color)
-        {
-            var isGone = color != null && deleted.Contains(color);
-            if (isGone) CrashReporter.LogWarning($"The colour {color} was deleted, so the avatar keeps the one that it has.");
-            return isGone;
-        }
+        var isGone = color != null && CustomizationContext.DeletedColorIds.Contains(color);
+        if (isGone) CrashReporter.LogWarning($"The colour {color} was deleted, so the avatar keeps the one that it has.");
+        return isGone;
     }
 }
