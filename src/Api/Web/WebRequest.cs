@@ -38,7 +38,7 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
 
     public byte[]? Body { get; set; } = body;
 
-    /// <summary>A longer answer counts as a connection error, packed as it may be.</summary>
+    /// <summary>A longer answer counts as damaged, packed as it may be.</summary>
     public long MostBytes { get; init; } = int.MaxValue;
 
     /// <summary>Takes the answer in place of <see cref="Bytes"/>.</summary>
@@ -136,7 +136,7 @@ public sealed class WebRequest(string url, string method = "GET", byte[]? body =
         var all = 0L;
         for (int length; (length = await source.ReadAsync(piece, stop).ConfigureAwait(false)) > 0;)
         {
-            if ((all += length) > MostBytes) throw new HttpRequestException($"The answer has more than {MostBytes} bytes.");
+            if ((all += length) > MostBytes) throw new InvalidDataException($"The answer has more than {MostBytes} bytes.");
             await (Target ?? kept).WriteAsync(piece.AsMemory(0, length), stop).ConfigureAwait(false);
         }
         // After a failure somebody may still write to it.

@@ -56,7 +56,7 @@ public class WebRequestTests
         await File.WriteAllTextAsync(file, "here");
 
         Assert.Equal("Success 200 |ü", await Outcome("https://api.moxaris.test/good"));
-        Assert.Equal(WebRequestResult.ConnectionError, await new WebRequest("https://api.moxaris.test/good") { MostBytes = 1 }.Send());
+        Assert.Equal(WebRequestResult.DataProcessingError, await new WebRequest("https://api.moxaris.test/good") { MostBytes = 1 }.Send());
         Assert.Equal("ProtocolError 403 HTTP 403 Forbidden|no", await Outcome("https://api.moxaris.test/forbidden"));
         Assert.Equal("ConnectionError 0 nobody there|", await Outcome("https://api.moxaris.test/lost"));
         Assert.Equal("Success 0 |here", await Outcome("file://" + file));

@@ -71,6 +71,20 @@ public sealed class DesignerVisitTests : DesignerTest
     }
 
     [Fact]
+    public void Whoever_cant_have_another_garment_can_still_take_the_one_before()
+    {
+        using var web = Interference.CutOff(request => request.RequestUri!.AbsolutePath.Contains("jacket-0001_s", StringComparison.Ordinal));
+        Until(() => Press("CreateNew"));
+        Pick("shirt-0001");
+        Until(() => Gallery!.AcceptButton.Interactable);
+        Pick("jacket-0001");
+        Until(() => Gallery!.AcceptButton.Interactable);
+        Accept();
+        Until(() => Editor.Bar.Contains("Area 1", StringComparison.Ordinal));
+        Assert.StartsWith("shirt-0001", Design.Wearable!.TemplateId, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void What_comes_late_to_the_avatar_leaves_the_design_alone()
     {
         Begin("shirt-0001");

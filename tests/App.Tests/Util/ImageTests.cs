@@ -1,3 +1,4 @@
+using System.IO.Pipelines;
 using System.Net;
 using System.Numerics;
 using Moxaris.Engine.Files;
@@ -73,15 +74,19 @@ public class ImageTests : AppTest
         Assert.StartsWith(reported, Assert.Single(Reports));
     }
 
-    [Fact]
-    public void A_broken_connection_leaves_no_hole_where_people_look()
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_broken_connection_leaves_no_hole_where_people_look(bool isAnswered)
     {
         var (isBroken, picture) = (true, ImageCodec.EncodePng(Picture(2, 2)));
         using var web = new WebAnswers(_ =>
         {
             if (!isBroken) return WebAnswers.Bytes(picture);
             isBroken = false;
-            throw new HttpRequestException("The connection broke.");
+            var body = new Pipe();
+            body.Writer.Complete(new IOException("The connection broke."));
+            return isAnswered ? Task.FromResult(new HttpResponseMessage { Content = new StreamContent(body.Reader.AsStream()) })
+                : throw new HttpRequestException("The connection broke.");
         });
         Assert.True(Run(loader.LoadWhenAnsweredAsync(Address, CancellationToken.None)).IsAlive);
     }

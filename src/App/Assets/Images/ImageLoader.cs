@@ -120,8 +120,8 @@ public sealed class ImageLoader
         if (recent.Find(url) is { } known) return (known, "");
         if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https")) return ([], "This is no address of the web.");
         var request = await WebRequest.GetAsync(url, Most.ListedFile, cancellationToken);
-        if (request.ResponseCode is > 0 and < 400) refusals.Remove(url);
-        else refusals[url] = request.ResponseCode;
+        if (request.Result == WebRequestResult.Success) refusals.Remove(url);
+        else refusals[url] = request.Result == WebRequestResult.ConnectionError ? 0 : request.ResponseCode;
         return (request.Bytes, request.Error);
     }
 

@@ -14,6 +14,7 @@ public abstract class OwnColorService<TRecord, TColor>(
     AvatarDnaAssetType presets, Func<TRecord, string?> idOf) where TRecord : class
 {
     private readonly HandleCache<string, TColor> loaded = new();
+    private int changes;
 
     /// <summary>A colour of the user's own is another one now: whoever wears it loads it again.</summary>
     public event Action<string>? Changed;
@@ -64,8 +65,10 @@ public abstract class OwnColorService<TRecord, TColor>(
     protected async Task<Ref<TColor>> Load(string id)
     {
         if (loaded.TryGetNewReference(id, out var known)) return known;
+        var before = changes;
         var color = await LoadAnew(id);
-        loaded.CacheHandle(id, color);
+        // It may be another one by now.
+        if (before == changes) loaded.CacheHandle(id, color);
         return color;
     }
 
@@ -80,6 +83,7 @@ public abstract class OwnColorService<TRecord, TColor>(
 
     private void Forget(string id)
     {
+        changes++;
         loaded.Release(id);
         Changed?.Invoke(id);
     }

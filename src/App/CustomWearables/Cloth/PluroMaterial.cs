@@ -59,6 +59,9 @@ public sealed class PluroMaterial : IDisposable
 
     public bool IsAlive { get; private set; }
 
+    /// <summary>Not so while one of its textures can't be had.</summary>
+    public bool IsWhole => surfaces.Concat(patterns).Append(projection).All(shown => shown.IsWhole);
+
     public Material Material { get; } = null!;
 
     /// <summary>Shows the colours that the element was made in, and not those of the regions.</summary>
@@ -186,6 +189,8 @@ public sealed class PluroMaterial : IDisposable
         private int loads, wishes;
 
         public Ref<Texture> Reference { get; private set; }
+
+        public bool IsWhole => key == null || isFound;
 
         /// <summary>What is there stays until the new one has come, or turned out to be missing.</summary>
         /// <param name="show">Called when one that couldn't be had comes after all.</param>

@@ -8,7 +8,8 @@ internal sealed class PictureCache<TKey>(int size) where TKey : notnull
     private readonly HandleCache<TKey, Sprite> sprites = new();
     private readonly RefsCache latest = new(size);
 
-    public async Task<Ref<Texture>> TextureAsync(TKey key, Func<Task<Ref<Texture>>> make)
+    /// <param name="isWhole">Asked once it is made. One that lacks something is made anew for those who ask later.</param>
+    public async Task<Ref<Texture>> TextureAsync(TKey key, Func<Task<Ref<Texture>>> make, Func<bool>? isWhole = null)
     {
         if (textures.TryGetNewReference(key, out var known)) return known;
         if (running.TryGetValue(key, out var other)) return (await other).New();
@@ -16,7 +17,7 @@ internal sealed class PictureCache<TKey>(int size) where TKey : notnull
         try
         {
             var picture = await own;
-            textures.CacheHandle(key, picture);
+            if (isWhole?.Invoke() != false) textures.CacheHandle(key, picture);
             // Those who wait take theirs from this one, which stays here.
             latest.CacheReference(picture);
             return picture.New();

@@ -24,17 +24,22 @@ public sealed class StyleThumbnailRenderer(IAssetsProvider<Texture> materialsPro
     private Node? ball;
 
     /// <summary>The caller's reference.</summary>
-    public Task<Ref<Texture>> RenderStyleThumbnailAsync(Style style) => thumbnails.TextureAsync(style.ComputeHash(), () => RenderAsync(style.DeepCopy()));
-
-    /// <inheritdoc cref="RenderStyleThumbnailAsync"/>
-    public Task<Ref<Sprite>> RenderStyleThumbnailAsSpriteAsync(Style style) => thumbnails.SpriteAsync(style.ComputeHash(), () => RenderAsync(style.DeepCopy()));
+    public Task<Ref<Texture>> RenderStyleThumbnailAsync(Style style)
+    {
+        var isWhole = false;
+        return thumbnails.TextureAsync(style.ComputeHash(), async () =>
+        {
+            (var picture, isWhole) = await RenderAsync(style.DeepCopy());
+            return picture;
+        }, () => isWhole);
+    }
 
     /// <summary>Pictures that somebody holds stay.</summary>
     public void ReleaseCache() => thumbnails.Clear();
 
     public void Dispose() => ReleaseCache();
 
-    private async Task<Ref<Texture>> RenderAsync(Style style)
+    private async Task<(Ref<Texture> Picture, bool IsWhole)> RenderAsync(Style style)
     {
         using var cloth = new PluroMaterial(materialsProvider, patternsProvider, Samples.Cloth());
         cloth.Material.SetVector(PluroShaderRegionProperty.PatternFrontRight, 0, front);
@@ -44,6 +49,6 @@ public sealed class StyleThumbnailRenderer(IAssetsProvider<Texture> materialsPro
         await cloth.ApplyStyleAsync(style, 0);
         if (!ball.IsAlive()) ball = Samples.Ball();
         ball.Get<MeshRenderer>()!.SharedMaterial = cloth.Material;
-        return CreateRef.FromEngineObject(booth.Take(ball, "style_thumbnail", ThumbnailSize, 1, Vector3.Transform(new(0, 0, -2), turn), turn));
+        return (CreateRef.FromEngineObject(booth.Take(ball, "style_thumbnail", ThumbnailSize, 1, Vector3.Transform(new(0, 0, -2), turn), turn)), cloth.IsWhole);
     }
 }

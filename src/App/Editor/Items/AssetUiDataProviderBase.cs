@@ -80,7 +80,11 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
     }
 
     /// <summary>What is behind an id has changed. Those who hold the former item keep it.</summary>
-    protected void LoadAnew(string id) => loaded.Release(id);
+    protected void LoadAnew(string id)
+    {
+        loaded.Release(id);
+        loading.Remove(id);
+    }
 
     /// <summary>The ids by category, both in the order in which they are shown. It throws when they can't be had.</summary>
     protected abstract Task<OrderedDictionary<string, List<string>>> GetAllIdsCategorizedAsync();
@@ -112,12 +116,12 @@ public abstract class AssetUiDataProviderBase<TData> : IAssetUiDataProvider<TDat
         try
         {
             var reference = CreateRef.FromDisposable((await LoadDataAsync(id))!);
-            loaded.CacheHandle(id, reference);
+            if (loading.GetValueOrDefault(id) == done) loaded.CacheHandle(id, reference);
             return reference;
         }
         finally
         {
-            // A reload may have begun another load meanwhile.
+            // It may have changed meanwhile, and be on its way anew.
             if (loading.GetValueOrDefault(id) == done) loading.Remove(id);
             done.TrySetResult();
         }

@@ -39,6 +39,13 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
         return new EquipDraftCommand(draft, replaced);
     }
 
+    /// <summary>What couldn't be had of it is asked for once more.</summary>
+    protected override bool? PickAgain(DraftUiData item)
+    {
+        if (!Look.IsWhole) CompleteAsync(Look, Left).Forget();
+        return false;
+    }
+
     protected override void Fill(ItemPickerCellView view, DraftUiData item)
     {
         var cell = (DraftItemPickerCellView)view;
@@ -47,6 +54,14 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
     }
 
     protected override void OnPicked(string id, string name) => Look.TellWhatIsMissing();
+
+    private static async Task CompleteAsync(IRealtimeLookView look, CancellationToken left)
+    {
+        var completing = CrashReporter.GuardAsync(look.Complete);
+        CustomizationContext.Picks.WaitFor(completing);
+        await completing;
+        if (!left.IsCancellationRequested) look.TellWhatIsMissing();
+    }
 
     private async Task ShowKept(Task keeping, string? id, CancellationToken left)
     {

@@ -54,5 +54,5 @@ public sealed class ActivityThumbService(ImageLoader imageLoader, IFeedService f
     public void Dispose() => pictures.Dispose();
 
     private Task<List<FeedData>> Posts() => posts.Get(async () =>
-        (await feedService.GetUserFeedsAsync(await account.GetUserId(), NewestPosts, null)).Feeds ?? []);
+        (await feedService.GetUserFeedsAsync(await account.GetUserId(), NewestPosts, null)).Feeds ?? throw new FeedServiceException());
 }

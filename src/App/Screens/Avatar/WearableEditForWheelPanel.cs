@@ -51,7 +51,10 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
 
     protected override void OnLoadedItemView(ItemView itemView)
     {
-        if (itemView is IEquippableView cell) cell.Clicked += OnItemClicked;
+        if (itemView is not IEquippableView cell) return;
+        cell.Clicked += OnItemClicked;
+        // The list may have come only at another try.
+        if (cell is { IsEquipped: true, Item: WardrobeAssetFromUgcWearable }) OfferToEdit(cell.Item);
     }
 
     protected override void OnUnloadingItemView(ItemView itemView)

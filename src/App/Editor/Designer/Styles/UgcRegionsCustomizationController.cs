@@ -194,7 +194,7 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
             return await surfaces.GetAsync(id, async () =>
             {
                 using var texture = await StyleAssets.MaterialsProvider.LoadAssetAsync(id);
-                return await icons.CachedRenderIconAsSprite(id, texture.Item);
+                return texture.IsAlive ? await icons.CachedRenderIconAsSprite(id, texture.Item) : default;
             });
         }
         catch (Exception exception)

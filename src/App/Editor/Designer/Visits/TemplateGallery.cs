@@ -88,6 +88,6 @@ internal sealed class TemplateGallery(Customizer editor, Func<Task> show)
     {
         var mine = picks;
         await show();
-        if (mine == picks && !answer.IsCompleted) gallery.AcceptButton.SetButtonEnabled(true);
+        if (mine == picks && !answer.IsCompleted && Design.Template != null) gallery.AcceptButton.SetButtonEnabled(true);
     }
 }

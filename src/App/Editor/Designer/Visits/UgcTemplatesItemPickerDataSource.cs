@@ -32,7 +32,7 @@ public sealed class UgcTemplatesItemPickerDataSource(IAssetUiDataProvider<UgcTem
     private SpriteCache? sprites;
     private string? category;
 
-    /// <summary>The design has just become a new one.</summary>
+    /// <summary>The design has just become a new one, or is still the one before, as the new one can't be had.</summary>
     public event Action? TemplateSelected;
 
     public List<FilterBarOption> FilterOptions { get; } = [];
@@ -97,7 +97,12 @@ public sealed class UgcTemplatesItemPickerDataSource(IAssetUiDataProvider<UgcTem
         if (listed?.At(index) is not { } item) return false;
         var template = await PassingNotice.UnlessDone(
             "This one can't be loaded right now.", () => UgcWearableTemplateFactory.GetWearableTemplateAsync(item.AssetId), IsWanted);
-        if (template == null || !IsWanted()) return false;
+        if (!IsWanted()) return false;
+        if (template == null)
+        {
+            TemplateSelected?.Invoke();
+            return false;
+        }
         var wearable = new Wearable { TemplateId = UgcTemplate.AddressOf(template.TemplateId) };
         designing.Validator.ValidateWearable(wearable, template, validateSubModels: true);
         Design.Open(wearable, template, wearableId: null);

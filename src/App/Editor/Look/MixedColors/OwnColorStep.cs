@@ -1,3 +1,4 @@
+using Moxaris.Components.Api.CloudSave;
 using Moxaris.Components.Avatars;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
@@ -162,10 +163,10 @@ public abstract class OwnColorStep<TItem>(IAssetUiDataProvider<TItem> provider, 
         if (!left.IsCancellationRequested) Picker.RefreshSelection();
     }
 
-    // Without the services, the former list stays.
+    // Without the services, the former list stays until they answer.
     private async Task ListAnewAsync(CancellationToken left)
     {
-        await CrashReporter.GuardAsync(Provider.ListAnewAsync);
+        await AskAgain.UntilDone(async () => await CrashReporter.GuardAsync(Provider.ListAnewAsync) && !CloudSaveApiDataRepository.IsOutOfReach, left);
         if (left.IsCancellationRequested || Picker.IsInitializingCount || (await Provider.GetAllIdsAsync())!.SequenceEqual(Ids)) return;
         await Picker.RefreshData();
     }
