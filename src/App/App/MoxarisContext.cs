@@ -104,20 +104,30 @@ public sealed class MoxarisContext
 
     public void RegisterOutfitSceneController(OutfitSceneController controller) => outfitSceneController = controller;
 
-    /// <summary>For editors, which need the whole screen: no bar comes back before they are released.</summary>
-    public void HideTopHubAndNavBar()
+    /// <summary>For editors, which need the whole screen: no bar comes back before they are released, or people leave.</summary>
+    public void HideTopHubAndNavBar(CancellationToken visit)
     {
+        if (visit.IsCancellationRequested) return;
         var (bar, top) = (NavBarController, MoxarisTopHudController);
         bar?.HideNavBar();
         top?.HideTopHud();
         bar?.Lock();
         top?.Lock();
+        visit.Register(UnlockBars);
     }
 
-    public void ReleaseBars()
+    /// <summary>They are again as the screen wants them.</summary>
+    public void ReleaseBars(TavrelScreen screen)
     {
-        MoxarisTopHudController?.Unlock();
-        NavBarController?.Unlock();
+        UnlockBars();
+        MoxarisTopHudController?.ShowTopHud(screen);
+        NavBarController?.ShowNavBar(screen, forceToDisplay: false);
+    }
+
+    private void UnlockBars()
+    {
+        moxarisTopHudController.OrNull()?.Unlock();
+        navBarController.OrNull()?.Unlock();
     }
 
     /// <summary>Takes the place of the app's own service for all who ask from then on. Null brings that back.</summary>

@@ -18,8 +18,10 @@ public class BarTests : AppTest
 
     private sealed class Page : TavrelScreen
     {
-        protected override void CreateScreenBehaviour() { }
+        protected override void CreateScreenBehaviour() => Behaviour = new PageBehaviour(this);
     }
+
+    private sealed class PageBehaviour(Screen screen) : BehaviourBase(screen);
 
     private sealed class Activity : ISocialUserService
     {
@@ -123,6 +125,12 @@ public class BarTests : AppTest
         Run(PointerScript.Tap(bar.Node.Find("MyProfile")!.Position.Xy()));
         Run(Waits.Seconds(1));
         Assert.Equal(ScreenName.MyProfileScreen, service.CurrentScreenId);
+
+        // What somebody has hidden is there again on the next screen, whichever way they leave.
+        MoxarisSceneContext.Context.HideTopHubAndNavBar(service.Visit);
+        Assert.False(bar.IsShown);
+        Go(ScreenName.MyClosetScreen);
+        Assert.True(bar.IsShown);
 
         Go(ScreenName.SettingsScreen);
         Assert.False(bar.IsShown);

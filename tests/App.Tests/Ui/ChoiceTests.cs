@@ -132,6 +132,13 @@ public class ChoiceTests : AppTest
         Assert.Equal((true, "Saving..."), (saving.Node.IsActive, saving.DialogText.Content));
         Run(saving.Close());
         Assert.False(saving.Node.IsActive);
+
+        // Whoever leaves meanwhile doesn't find it when they come back.
+        Run(saving.Open("Saving..."));
+        screen.Node.IsActive = false;
+        screen.Node.IsActive = true;
+        Step();
+        Assert.False(saving.Node.IsActive);
     }
 
     [Fact]

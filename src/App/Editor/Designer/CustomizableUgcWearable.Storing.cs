@@ -14,6 +14,12 @@ public sealed partial class CustomizableUgcWearable
     /// <summary>Ends when all that belongs to the design is there.</summary>
     public Task Settled { get; private set; } = Task.CompletedTask;
 
+    /// <summary>Set while something may show on it that the user hasn't put on yet, such as a picture that they still move.</summary>
+    public Func<bool>? HasLoosePart { get; set; }
+
+    /// <summary>Whether the document has all that people see.</summary>
+    public bool IsWhole => Settled.IsCompleted && HasLoosePart?.Invoke() != true;
+
     /// <summary>Something that belongs to the design is on its way, such as a picture that is being stored. Saving waits for it.</summary>
     public void WaitFor(Task part) => Settled = Task.WhenAll(Settled, CrashReporter.GuardAsync(() => part));
 

@@ -102,9 +102,9 @@ public sealed partial class Customizer : Component
     /// <summary>False when people stay for what is unsaved within the editor.</summary>
     public async Task<bool> MayLeaveAsync()
     {
-        if (GivesUp != null && !await GivesUp()) return false;
+        // It may be all that has changed.
         if (IsEditing) await GetLastPick();
-        return true;
+        return GivesUp == null || await GivesUp();
     }
 
     public Task StopCustomization()

@@ -103,7 +103,7 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
     {
         if (isBusy) return;
         isBusy = true;
-        var visit = Node.GetAbove<Screen>()!.Behaviour!.Visit;
+        var visit = Screens.Visit;
         try
         {
             if (!await KeepOrRestoreAvatar(answer)) return;

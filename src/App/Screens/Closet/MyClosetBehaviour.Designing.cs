@@ -45,9 +45,8 @@ public sealed partial class MyClosetBehaviour
         }
         // One that is still on its way doesn't come over the editor.
         opened++;
-        var (bar, editor) = (MoxarisSceneContext.Context.NavBarController, screen.Customizer);
-        bar?.HideNavBar();
-        bar?.Lock();
+        var editor = screen.Customizer;
+        MoxarisSceneContext.Context.HideTopHubAndNavBar(visit);
         screen.ScreenComponentsActive(false);
         cameras.UpdateViewportInFocusCameras(editor.View.MoxariEditingRect);
         SingleRealtimeLook.FocusOnAvatar(cameras);
@@ -73,11 +72,11 @@ public sealed partial class MyClosetBehaviour
         screen.ScreenComponentsActive(true);
         await stopping;
         if (visit.IsCancellationRequested) return;
-        MoxarisSceneContext.Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
+        MoxarisSceneContext.Context.ReleaseBars(screen);
         await ShowNewest();
     }
 
-    /// <summary>The stage is free, and the bars belong to the screens again.</summary>
+    /// <summary>The stage is free again.</summary>
     private async Task StopDesigning()
     {
         isDesigning = false;
@@ -86,7 +85,6 @@ public sealed partial class MyClosetBehaviour
         screen.Customizer.ExitRequested -= OnFinishedEdit;
         if (SingleRealtimeLook.IsValid()) SingleRealtimeLook.ToggleAvatarInteraction(false);
         SingleRealtimeLook.IsEnabled(false);
-        MoxarisSceneContext.Context.NavBarController?.Unlock();
         await CustomizationContext.ForgetAvatarAfter(screen.Customizer.StopCustomization());
     }
 }

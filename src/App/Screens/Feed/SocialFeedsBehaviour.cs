@@ -98,8 +98,6 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
     {
         EventBusSingleton.EventBus.Unsubscribe<FeedElement>(EventTypes.ThriftingCTAClick, OnThriftingCTAClick);
         Context.HomeFeed.PostsWithdrawn -= ShowWhatIsLeft;
-        // A push may lead away while the question is open.
-        Context.NavBarController?.Unlock();
     }
 
     public override void OnPostLeavingScreen(Screen? toScreen)
@@ -299,8 +297,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     private void AskForNotifications()
     {
-        Context.NavBarController?.HideNavBar();
-        Context.NavBarController?.Lock();
+        Context.HideTopHubAndNavBar(Visit);
         AnalyticsReporter.LogEvent(NotificationAnalyticEvents.EnableNotificationPopupViewed);
         screen.NotificationsPopup.Show();
     }
@@ -310,8 +307,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
         AnalyticsReporter.LogEvent(isGranted ? NotificationAnalyticEvents.NotificationsEnabled : NotificationAnalyticEvents.NotificationsDeclined);
         NotificationChoice.Store(states, isGranted);
         if (isGranted) PushPermission.Current.Grant();
-        Context.NavBarController?.Unlock();
-        Context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
+        Context.ReleaseBars(screen);
         // Whoever is new may have come by a link.
         if (LinkVisits.CanFollow) LinkVisits.Follow().Forget();
     }

@@ -26,8 +26,8 @@ public sealed partial class NewLookBehaviour
         if (!IsMakingLook) return true;
         var look = await TakeLookAsItIs();
         var isUnsaved = unsaved.Follow(look);
-        // What was only copied is no draft, but here again.
-        if (isUnsaved || copied != null) unsaved.Interrupted = look;
+        // So is what was only opened or copied.
+        if (isUnsaved || !string.IsNullOrEmpty(look.Id)) unsaved.Interrupted = look;
         if (!isUnsaved) return true;
         var keeping = await KeepFromStage(look, appEnds);
         // What a bad network holds up is noted on this device, and becomes a draft at the next start.

@@ -29,6 +29,9 @@ public sealed partial class NewLookBehaviour(
     /// <summary>Until the design is kept, people have nothing to do with the look.</summary>
     private string? pieceToEdit;
 
+    /// <summary>The design that people were called away from, who come back now.</summary>
+    private string? interruptedDesign;
+
     /// <summary>The look that a copy begins with.</summary>
     private LookData? copied;
 
@@ -37,12 +40,14 @@ public sealed partial class NewLookBehaviour(
 
     private bool IsMakingLook => isEditing && pieceToEdit == null;
 
+    public override object? Place { get => pieceToEdit; set => interruptedDesign = (string?)value; }
+
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         CustomInstrumentationManager.Instance.StartTransaction(Transaction, nameof(NewLookBehaviour), "");
         AnalyticsReporter.LogEvent(AnalyticEvents.OnNewLook);
         copied = Take<bool>(StateNames.CopyFeed) ? SingleRealtimeLook.GetFeedData()?.Look : null;
-        (pieceToWear, pieceToEdit) = (Take<string>(StateNames.UserClosetWearableId), Take<string>(StateNames.UserClosetEditWearableId));
+        (pieceToWear, pieceToEdit) = (Take<string>(StateNames.UserClosetWearableId), Take<string>(StateNames.UserClosetEditWearableId) ?? interruptedDesign);
         if (unsaved.Interrupted == null || copied != null || (pieceToWear ?? pieceToEdit) != null) unsaved.Begin(copied?.Id);
         // Some graphs offer to share, others to save: either way the look is done.
         screen.Customizer.ShareRequested += OnShareRequested;
@@ -69,7 +74,6 @@ public sealed partial class NewLookBehaviour(
         isEditing = false;
         // Links lead away from an open editor, too.
         if (screen.Customizer.IsEditing) StopEditing().Forget();
-        MoxarisSceneContext.Context.ReleaseBars();
         if (!IsFeed(toScreen)) LeaveStage();
     }
 
@@ -122,6 +126,8 @@ public sealed partial class NewLookBehaviour(
     /// <summary>Before the look has come.</summary>
     public void OnLeaveClicked() => screens.GoBack().Forget();
 
+    public void OnKeepEditing() => screen.Customizer.GoOnAsync(screen.Customizer.MainWay!).Forget();
+
     public void OnDiscardClicked() => LeaveScreen().Forget();
 
     public void OnPublishClicked() => OnSave(shouldPublishLook: true).Forget();
@@ -161,7 +167,7 @@ public sealed partial class NewLookBehaviour(
     {
         isEditing = true;
         AnalyticsReporter.LogEvent(AnalyticEvents.EnterLookEditingEvent);
-        MoxarisSceneContext.Context.HideTopHubAndNavBar();
+        MoxarisSceneContext.Context.HideTopHubAndNavBar(Visit);
         cameras.UpdateViewportInFocusCameras(screen.Customizer.View.MoxariEditingRect);
         SingleRealtimeLook.SetToDefaultAnimation();
         // The movement of a draft would take the camera from what is being changed.
@@ -294,9 +300,5 @@ public sealed partial class NewLookBehaviour(
         SingleRealtimeLook.RealtimeLookView?.ToggleAnimationPlayBackLock(false);
     }
 
-    private Task NavigateToNextScreen()
-    {
-        MoxarisSceneContext.Context.ReleaseBars();
-        return screens.TransitionTo(ScreenName.SocialFeedsScreen);
-    }
+    private Task NavigateToNextScreen() => screens.LeaveBy(() => screens.TransitionTo(ScreenName.SocialFeedsScreen), Visit);
 }

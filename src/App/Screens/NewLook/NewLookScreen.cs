@@ -80,6 +80,8 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
         LeaveButton.onClick.Add(() => Logic.OnLeaveClicked());
         UpdateOrDiscardLookPopup.onDiscardClicked.Add(() => Logic.OnDiscardClicked());
         UpdateOrDiscardLookPopup.onUpdateClicked.Add(() => Logic.OnUpdateClicked());
+        foreach (var goesOn in (Listeners[])[UpdateOrDiscardLookPopup.onCancelButtonClicked, PublishOrDraftPopup.onCancelButtonClicked,
+            BeforeYouPost.onCancelButtonClicked]) goesOn.Add(() => Logic.OnKeepEditing());
         PublishOrDraftPopup.onPublishClicked.Add(OnPublishClicked);
         PublishOrDraftPopup.onDraftClicked.Add(() => Logic.OnDraftClicked());
         BeforeYouPost.onUpdateClicked.Add(() => BeforeYouPost.onCancelButtonClicked.Invoke());

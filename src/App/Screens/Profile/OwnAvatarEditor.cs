@@ -73,7 +73,7 @@ public sealed class OwnAvatarEditor : Component
     {
         if (Own.Controller is not { } controller) return;
         this.isFirst = isFirst;
-        MoxarisSceneContext.Context.HideTopHubAndNavBar();
+        MoxarisSceneContext.Context.HideTopHubAndNavBar(visit);
         Cameras.UpdateViewportInFocusCameras(Customizer.View.MoxariEditingRect);
         CustomizationContext.SetVirtualCameraController(Cameras);
         CustomizationContext.SetCustomizableAvatar(controller, Own.Focusable);
@@ -142,6 +142,7 @@ public sealed class OwnAvatarEditor : Component
         await CustomizationContext.WithdrawPicks();
         if (!Own.IsDirty || await DiscardQuestion.AskAsync())
             await Finish("Restoring Your Moxari...", Restore, "Your avatar could not be restored. Please try again.");
+        else if (!visit.IsCancellationRequested) await Customizer.GoOnAsync(Customizer.MainWay!);
     }
 
     /// <summary>After a failure the editor stays open, with all changes.</summary>
@@ -178,12 +179,8 @@ public sealed class OwnAvatarEditor : Component
     private void StopEditing()
     {
         CustomizationContext.ForgetAvatarAfter(Customizer.StopCustomization()).Forget();
-        var context = MoxarisSceneContext.Context;
-        context.ReleaseBars();
         if (visit.IsCancellationRequested) return;
-        var screen = Node.GetAbove<TavrelScreen>();
-        context.MoxarisTopHudController?.ShowTopHud(screen);
-        context.NavBarController?.ShowNavBar(screen, forceToDisplay: false);
+        MoxarisSceneContext.Context.ReleaseBars(Node.GetAbove<TavrelScreen>()!);
         Cameras.UpdateViewportInFocusCameras(Avatar.AvatarViewport);
         ServiceManager.TryGet<MoxariInteractionController>()?.SmoothReset();
     }

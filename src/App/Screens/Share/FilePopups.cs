@@ -58,29 +58,19 @@ public sealed class FilePopups : Component
     protected override void OnDisabled()
     {
         foreach (var state in (string[])[StateNames.SharingFile, StateNames.SavingFile]) ServiceManager.TryGet<MoxarisAppStateManager>()?.RemoveState(state);
-        if (blocked == null) return;
-        Processing.SetComponentsActive(false);
-        Saving.SetComponentsActive(false);
         blocked = null;
-        MoxarisSceneContext.Context.NavBarController?.Unlock();
     }
 
     private void Block(TavrelScreen screen)
     {
         blocked = screen;
-        var bar = MoxarisSceneContext.Context.NavBarController;
-        bar?.HideNavBar();
-        bar?.Lock();
-        MoxarisSceneContext.Context.MoxarisTopHudController?.HideTopHud();
+        MoxarisSceneContext.Context.HideTopHubAndNavBar(screen.Behaviour!.Visit);
     }
 
     private void Release()
     {
         if (blocked == null) return;
-        var bar = MoxarisSceneContext.Context.NavBarController;
-        bar?.Unlock();
-        bar?.ShowNavBar(blocked, forceToDisplay: false);
-        MoxarisSceneContext.Context.MoxarisTopHudController?.ShowTopHud(blocked);
+        MoxarisSceneContext.Context.ReleaseBars(blocked);
         blocked = null;
     }
 }
@@ -190,6 +180,7 @@ public abstract class FilePopupWidget : BottomPanelWidget
         recorder.OrNull()?.CancelRecording();
         if (ServiceManager.TryGet<IScreenService>()?.IsInTransition == true) unread?.TellElsewhere();
         unread = null;
+        base.OnDisabled();
     }
 
     private void Tell(Outcome outcome)

@@ -77,7 +77,7 @@ public partial class CustomWearableEditBehaviour
 
     private async Task TransitionScreenAfterSaving(string id, bool equipAfter)
     {
-        var isFromAvatar = IsForAvatar;
+        var isFromAvatar = isForAvatar;
         var next = isFromAvatar ? ScreenName.AvatarScreen : equipAfter ? ScreenName.SceneCreatorScreen : ScreenName.CustomTemplateSelectionScreen;
         // At home it is worn as soon as people see themselves; the wheel first has to know what they wore before.
         var dressing = equipAfter && !isFromAvatar ? PutOnAsync(id, keepsAvatar: true) : Task.CompletedTask;

@@ -24,7 +24,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     /// <summary>Seconds that surfaces and patterns may take to be listed.</summary>
     private const float LibraryPatience = 3;
 
-    private bool hasEntered;
+    private bool hasEntered, isForAvatar;
     private WearablePerformer? place;
     private UgcwEditorView? editorView;
     private IUgcwEditorPresenter? editor;
@@ -47,15 +47,14 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
 
     protected IWearableService _WearableService => wearables;
 
-    /// <summary>The wheel opened the editor, and gets the design.</summary>
-    private bool IsForAvatar => screens.PreviousScreenId == ScreenName.AvatarScreen;
-
     protected CustomWearableEditScreen _Screen => GetOwnerScreenAs<CustomWearableEditScreen>()!;
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         if (IsOnlyAside(fromScreen?.ScreenId)) return;
         (hasEntered, wearable) = (false, null);
+        // The wheel opened the editor, and gets the design.
+        isForAvatar = screens.PreviousScreenId == ScreenName.AvatarScreen;
         place = StagedWearable.MakePlace();
         editorView = new Area(_Screen.Node, StyleSheet.Light).WearableEditor("Editor");
         // Below the dialogs.
@@ -80,6 +79,8 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         place.OrNull()?.Node.Destroy();
         (editor, editorView, garment, place) = (null, null, null, null);
         (wearableId, kept, opened) = (null, null, null);
+        // What was picked in the wheel has waited for its user to come back.
+        if (isForAvatar && toScreen?.ScreenId != ScreenName.AvatarScreen) OwnAvatarEditor.KeepPicksAfter(Task.CompletedTask).Forget();
     }
 
     /// <summary>The design is still there when developers come back from their menu.</summary>
@@ -87,7 +88,7 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
 
     protected virtual void OnSaveClicked()
     {
-        if (IsForAvatar) SaveWearableAsync(equipAfter: true).Forget();
+        if (isForAvatar) SaveWearableAsync(equipAfter: true).Forget();
         else ShowSavePopup();
     }
 
@@ -99,7 +100,8 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         // Nobody is asked about what they just chose to save, and whoever hears that it failed decides there first.
         await Waits.Until(() => !isSaving && _Screen.savePopup.Chosen == null && !_Screen.errorPopup._closeButton.IsActiveAndEnabled);
         if (editor != null) await editor.RegionEditor.GetLastPickAsync();
-        return kept == null || editor?.Export()?.IsEquivalentTo(kept) != false || await _Screen.discardPopup.AskAsync();
+        if (kept != null && editor?.Export()?.IsEquivalentTo(kept) == false && !await _Screen.discardPopup.AskAsync()) return false;
+        return !appEnds || !isForAvatar || await OwnAvatarEditor.MayEnd(_Screen.avatarQuestion, Task.CompletedTask);
     }
 
     public void GiveUp()

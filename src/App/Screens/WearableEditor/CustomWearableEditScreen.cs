@@ -18,6 +18,7 @@ public sealed class CustomWearableEditScreen : TavrelScreen<CustomWearableEditBe
     [Authored] public RectTransform lookingAwesomeViewport = null!;
     [Authored] public SaveUgcWearablePopupWidget savePopup = null!;
     [Authored] public OkCancelPopupWidget discardPopup = null!;
+    [Authored] public OkCancelPopupWidget avatarQuestion = null!;
     [Authored] public ErrorPopup errorPopup = null!;
 
     public static void Build(CustomWearableEditScreen screen, Node root)
@@ -34,6 +35,7 @@ public sealed class CustomWearableEditScreen : TavrelScreen<CustomWearableEditBe
         panel.Pin(new(0.5f, 0), new(0, StyleSheet.BottomInset));
         screen.savePopup.shadowColor = Color.Clear;
         screen.discardPopup = area.Question("DiscardDesign", "Discard your design?", "", "Discard", "Keep editing", ButtonTone.Bad);
+        screen.avatarQuestion = area.DiscardAvatarQuestion("DiscardAvatar");
         screen.errorPopup = area.ErrorPopup("Error");
     }
 

@@ -24,6 +24,7 @@ internal static class SystemDialog
         });
         // Another scene takes the dialog with it.
         dialog.Lifetime.Register(() => chosen.TrySetResult(-1));
+        using var asked = ServiceManager.TryGet<IScreenService>()?.Visit.Register(() => chosen.TrySetResult(-1));
         dialog.Show();
         var result = await chosen;
         if (!dialog.IsAlive()) return result;

@@ -29,6 +29,9 @@ public abstract class BottomPanelWidget : Widget
         FadeBackground.Node.IsActive = value;
     }
 
+    /// <summary>Whoever has left doesn't find it when they come back.</summary>
+    protected override void OnDisabled() => SetComponentsActive(false);
+
     protected Task SlideIn() => Move(0, FadeColor, Ease.OutSine);
 
     /// <summary>Opened again meanwhile, the panel stays.</summary>
@@ -59,6 +62,7 @@ public sealed class SaveRestoreWidget : BottomPanelWidget
 
     private string failure = "";
     private float openTime;
+    private int opened;
 
     /// <summary>Null keeps the message of before.</summary>
     public void SetDialogText(string? dialog)
@@ -68,6 +72,7 @@ public sealed class SaveRestoreWidget : BottomPanelWidget
 
     public async Task Open(string? dialog)
     {
+        opened++;
         PassingNotice.Withdraw(failure);
         SetDialogText(dialog);
         SetComponentsActive(true);
@@ -91,9 +96,12 @@ public sealed class SaveRestoreWidget : BottomPanelWidget
     /// <summary>Says so for as long as the work takes. False when it failed, which is reported.</summary>
     public async Task<bool> During(string dialog, Func<Task> work)
     {
-        await Open(dialog);
+        var opening = Open(dialog);
+        var mine = opened;
+        await opening;
         var isDone = await CrashReporter.GuardAsync(work);
-        await Close();
+        // Whoever left and came back may have begun something else.
+        if (mine == opened && IsActiveAndEnabled) await Close();
         return isDone;
     }
 }

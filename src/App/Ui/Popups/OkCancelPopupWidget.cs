@@ -37,8 +37,17 @@ public class OkCancelPopupWidget : PopupWidget
     public async Task<bool> AskAsync() => await ShowAndWaitInputAsync() == ExitResult.Ok;
 
     /// <summary>For those who end the program, which would lose what isn't kept by then.</summary>
-    public async Task<bool> AskUnlessKeptAsync(Task<bool> keeping) =>
-        (await keeping.EndsWithin(Patience) && keeping is { IsCompletedSuccessfully: true, Result: true }) || await AskAsync();
+    public async Task<bool> AskUnlessKeptAsync(Task<bool> keeping)
+    {
+        if (await keeping.EndsWithin(Patience)) return IsKept() || await AskAsync();
+        var asking = AskAsync();
+        // It may be kept before they answer.
+        if (await Task.WhenAny(keeping, asking) == asking || !IsKept()) return await asking;
+        Hide();
+        return true;
+
+        bool IsKept() => keeping is { IsCompletedSuccessfully: true, Result: true };
+    }
 
     public void Cancel() => Choose(ExitResult.Cancel, OnCancelButtonClicked).Forget();
 

@@ -22,6 +22,9 @@ public interface IScreenService
 
     void InitializeScreenService();
 
+    /// <summary>The one on which people are. Whatever is shown over their screen ends with it, whichever way they leave.</summary>
+    CancellationToken Visit { get; }
+
     /// <summary>Counts the ways that people have chosen themselves. Those of <see cref="LeaveBy"/> aren't among them.</summary>
     int ChosenWays { get; }
 

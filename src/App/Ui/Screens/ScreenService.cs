@@ -34,6 +34,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
 
     public int ChosenWays { get; private set; }
 
+    public CancellationToken Visit => ScreensInstances.GetValueOrDefault(CurrentScreenId).OrNull()?.Behaviour?.Visit ?? default;
+
     public event Action<IScreen>? OnScreenEnter;
 
     public event Action<IScreen>? OnScreenEnterStarted;
@@ -190,6 +192,8 @@ public sealed class ScreenService(ScreenComponents screenComponents, Action<stri
     private async Task Change(Screen? current, Screen next, string id, Task leaving, TransitionType inType, ScreenLayer layer)
     {
         CurrentScreenId = id;
+        // What it had over others is gone before the next one says what it wants.
+        CrashReporter.Guard(() => current?.Behaviour?.EndVisit(next));
         CrashReporter.Guard(() => OnScreenEnterStarted?.Invoke(next));
         next.Node.IsActive = true;
         Place(next, layer);

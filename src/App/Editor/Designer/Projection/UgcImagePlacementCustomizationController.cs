@@ -61,6 +61,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
     {
         (visit, storing, picturesBefore, picturesHere) = (new(), Task.CompletedTask, Design.GetCurrentSplit()?.ProjectedTextures, null);
         (way = editor.CurrentStack!).BeginChapter();
+        Design.HasLoosePart = () => IsLoose;
         // Nobody can put a picture onto somebody who breathes.
         CustomizationContext.AnimationController?.SetToImagePlacementIdleAnimation();
         CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WearableCameras.Of(Design.CurrentSubcategory));
@@ -77,6 +78,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
     public override void StopCustomization()
     {
         visit.Cancel();
+        Design.HasLoosePart = null;
         way.EndChapter(command => command is not Movement);
         if (clothDiffers) ShowStoredPicture();
         projectButton!.onClick.RemoveAll();

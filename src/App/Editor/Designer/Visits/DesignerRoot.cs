@@ -161,7 +161,7 @@ public abstract class DesignerRoot(IWearableService wearables, IAccountService? 
     private async Task<bool> GivesUpAsync()
     {
         if (!finishing.IsCompleted) await finishing;
-        return visit is not { IsOver: false } || Design.Wearable?.IsEquivalentTo(opened) != false
+        return visit is not { IsOver: false } || (Design.IsWhole && Design.Wearable?.IsEquivalentTo(opened) != false)
             || await AskAsync("Ugc-SaveOrDiscard", VisitTemplates.DiscardQuestion);
     }
 

@@ -22,6 +22,7 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
     private Customizer editor = null!;
     private IReadOnlyList<Color> first = [];
     private bool isSaved;
+    private Task<bool> saving = Task.FromResult(false);
 
     protected UnifiedMoxariController Avatar { get; private set; } = null!;
 
@@ -71,7 +72,23 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
     public override bool HasDiscardAction() => true;
 
     /// <summary>After a failure the page stays, with the colour.</summary>
-    public override async Task<bool> OnSaveAsync()
+    public override Task<bool> OnSaveAsync() => saving = SaveAsync();
+
+    /// <summary>Notes what the avatar has, and gives the colours to start from.</summary>
+    protected abstract Color[] Begin();
+
+    /// <summary>Gives the avatar the colours of the page.</summary>
+    protected abstract void Show();
+
+    /// <summary>Gives it back what it had.</summary>
+    protected abstract void Restore();
+
+    /// <returns>The id of the stored colour, or null.</returns>
+    protected abstract Task<string?> StoreAsync();
+
+    protected abstract ICommand ChangeTo(string id);
+
+    private async Task<bool> SaveAsync()
     {
         if (CustomizationContext.CurrentCustomizableAvatar == null)
         {
@@ -90,20 +107,6 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
         return true;
     }
 
-    /// <summary>Notes what the avatar has, and gives the colours to start from.</summary>
-    protected abstract Color[] Begin();
-
-    /// <summary>Gives the avatar the colours of the page.</summary>
-    protected abstract void Show();
-
-    /// <summary>Gives it back what it had.</summary>
-    protected abstract void Restore();
-
-    /// <returns>The id of the stored colour, or null.</returns>
-    protected abstract Task<string?> StoreAsync();
-
-    protected abstract ICommand ChangeTo(string id);
-
     /// <summary>Gives the avatar the stored colour. What undoing a new one brings back is what there was before this page.</summary>
     private async Task WearAsync(string id)
     {
@@ -118,6 +121,7 @@ public abstract class CustomColorStep<TItem>(IAssetUiDataProvider<TItem> provide
     /// <summary>For those who are led away, or end the program. The page's own cross means to discard, and doesn't ask.</summary>
     private async Task<bool> GivesUpAsync()
     {
+        await saving.Settled();
         if (isSaved) return true;
         if (!Colors.SequenceEqual(first) && !await editor.View.Overlay<OkCancelPopupWidget>("discard-color", StepTemplates.DiscardColorQuestion).AskAsync())
             return false;
