@@ -131,10 +131,15 @@ public abstract class DeepLinkBaseAction(UrlData urlData) : IDeepLinkAction
         ? Screens.LeaveBy(() => newest == this ? way() : Task.CompletedTask) : Task.CompletedTask;
 
     /// <summary>Opens a screen and hands it the link's parameters.</summary>
-    protected async Task<bool> Open(string screenId, TransitionType transition)
+    /// <param name="tell">What it is to know when it comes in. Whoever is there already hears nothing.</param>
+    protected async Task<bool> Open(string screenId, TransitionType transition, Action? tell = null)
     {
         if (Screens.GetScreen(screenId) == null) return false;
-        await Go(() => Screens.TransitionTo(screenId, transition));
+        await Go(() =>
+        {
+            if (Screens.CurrentScreenId != screenId) tell?.Invoke();
+            return Screens.TransitionTo(screenId, transition);
+        });
         if (Screens.GetScreen(screenId) is not { } screen) return false;
         if (Screens.CurrentScreenId == screenId && newest == this) await Find(screen.OnProcessDeepLink(UrlData.Params));
         return true;

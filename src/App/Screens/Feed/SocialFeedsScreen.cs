@@ -88,6 +88,9 @@ public sealed class SocialFeedsScreen : TavrelScreen<SocialFeedsBehaviour>, IScr
     public override async Task<bool> OnProcessDeepLink(IReadOnlyDictionary<string, string> deepLinkParams)
     {
         if (!Logic.Rates) return true;
+        // They would come behind the pieces of a look, and over the invitation.
+        if (ThriftingWidget.Node.IsActive) ThriftingWidget.Hide();
+        if (Invitation is { IsActiveAndEnabled: true }) await Logic.OnSeeFeedClick();
         FeedToggleRankings.SetSelected(FeedRankings.RankingsTab);
         Logic.OnFeedToggleLeaderboardClick();
         if (deepLinkParams.TryGetValue("tagtype", out var type) && await LeaderboardWidget.GetTagByType(type) is { } tag)

@@ -99,11 +99,8 @@ public sealed class TagLookDeepLinkAction(UrlData urlData) : LikeDeepLinkAction(
 
 public sealed class LeaderboardDeepLinkAction(UrlData urlData) : DeepLinkBaseAction(urlData)
 {
-    protected override Task<bool> ProcessCustomActions()
-    {
-        ServiceManager.Need<MoxarisAppStateManager>().SetState(StateNames.SocialFeedsScreenMode, TagRankings.FeedMode);
-        return Open(ScreenName.SocialFeedsScreen, TransitionType.SlideLeft);
-    }
+    protected override Task<bool> ProcessCustomActions() => Open(ScreenName.SocialFeedsScreen, TransitionType.SlideLeft,
+        () => ServiceManager.Need<MoxarisAppStateManager>().SetState(StateNames.SocialFeedsScreenMode, TagRankings.FeedMode));
 }
 
 public sealed class UnlockablesDeepLinkAction(UrlData urlData) : DeepLinkBaseAction(urlData)

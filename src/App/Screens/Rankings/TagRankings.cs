@@ -11,12 +11,14 @@ public static class TagRankings
 
     public static async Task Open(string tagType)
     {
+        var screens = ServiceManager.Need<IScreenService>();
+        var visit = screens.Visit;
         if (ServiceManager.TryGet<ITagsService>() is not { } tags || (await tags.FetchAllTags()).Find(tag => tag.Type == tagType) is not { } chosen) return;
         var states = ServiceManager.Need<MoxarisAppStateManager>();
-        await ServiceManager.Need<IScreenService>().TransitionTo<SocialFeedsScreen>(TransitionType.SlideRight, _ =>
+        await screens.LeaveBy(() => screens.TransitionTo<SocialFeedsScreen>(TransitionType.SlideRight, _ =>
         {
             states.SetState(StateNames.SocialFeedsScreenMode, FeedMode);
             states.SetState(StateNames.LeaderboardTagSelected, chosen);
-        });
+        }), visit);
     }
 }
