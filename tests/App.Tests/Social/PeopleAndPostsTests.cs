@@ -189,6 +189,7 @@ public sealed class PeopleAndPostsTests : SignedInTest
         try
         {
             var ana = Run(Person(Ana, "ana_makes"));
+            states.BeginUser(ana!);
             Run(messages.CheckNotifications());
             var asked = activity.GetAllUsersActivity(0, 1, 25);
             foreach (var text in (string[])["{}", "{}"]) messages.GetProcessor<BrazeInAppNotificationsProcessor>()!.EnqueueNotification(text);
