@@ -14,13 +14,24 @@ public sealed class RaisedDrawerTests : DesignerTest
     private string[] Marked => [.. Cells.Where(cell => cell._selectedView.IsActive).Select(cell => cell.Node.Name)];
 
     [Fact]
-    public void A_design_that_begins_in_a_raised_drawer_shows_its_areas()
+    public void A_design_that_begins_in_a_raised_drawer_shows_its_areas_and_comes_into_both_lists()
     {
         Pull(3);
         Begin("shirt-0001");
         Until(() => Cells.Any());
         Step(60);
         Assert.Equal((1f, true), (View._galleryItemPickerCanvas.Alpha, View._galleryItemPickerCanvas.BlocksHits));
+        Recolor();
+        Editor.Press(bar => bar._createButton);
+        Until(() => Editor.Place == "Shirts" && Marked.Length > 0);
+        var made = Assert.Single(Closet().Except(FirstCloset));
+        Assert.Equal([made], Marked);
+        Pull(2);
+        Assert.Equal([made], Marked);
+        var other = Cells.First(cell => !cell._selectedView.IsActive);
+        var name = other.Node.Name;
+        other._button.onClick.Invoke();
+        Until(() => Outfit().Contains(name));
     }
 
     [Fact]
@@ -33,9 +44,7 @@ public sealed class RaisedDrawerTests : DesignerTest
         Until(() => Editor.Customizer.HasUndo());
         Assert.Equal([name], Marked);
         Editor.Press(bar => bar._undoButton);
-        Until(() => Editor.Customizer.HasRedo());
-        Step(30);
-        Assert.Equal([before], Marked);
+        Until(() => Marked is [var marked] && marked == before);
 
         GoTo("Body", "Figures");
         Until(() => Cells.Any());
@@ -65,6 +74,13 @@ public sealed class RaisedDrawerTests : DesignerTest
         Assert.True(window.IsEnabled);
         Pull(3);
         Until(() => !window.IsEnabled);
+
+        Pull(4);
+        Editor.Customizer.Node.IsActive = false;
+        Run(Editor.Customizer.StopCustomization());
+        Editor.Customizer.Node.IsActive = true;
+        Step(60);
+        Assert.False(View._backdrop.Node.IsActive);
     }
 
     private void Pull(int state)

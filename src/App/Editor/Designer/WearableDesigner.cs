@@ -9,9 +9,6 @@ public static class WearableDesigner
 {
     private const float Pieces = 128, Surfaces = 128, Styles = 160, Pattern = 112, Colors = 240, Picture = 112, Dice = 112;
 
-    /// <summary>The upper edge of the drawer while it shows styles: those and the bar below them.</summary>
-    internal const float StylesTop = Styles + 118;
-
     private const ActionBarFlags History = ActionBarFlags.Undo | ActionBarFlags.Redo, Usual = History | ActionBarFlags.Exit | ActionBarFlags.Create;
 
     /// <summary>Hangs on a node of another editor, as the way to make something new or to change it.</summary>

@@ -63,7 +63,10 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
         await Task.WhenAll(PanelAtRest(), Move(actionBarViewComponents, false, 0, immediate, newer),
             Move(fullscreenCustomizationEditorViewComponents, false, immediate, newer),
             Move(secondaryItemPickerViewComponents, false, immediate, newer), AnimateBackgroundColors(backgroundColor, immediate));
-        if (!newer.IsCancellationRequested) _panel.Node.IsActive = false;
+        if (newer.IsCancellationRequested) return;
+        // On a screen that was switched off meanwhile, it is still on its way.
+        _panel.SetState(ExitedState, smoothTransition: false);
+        _panel.Node.IsActive = false;
     }
 
     public override Task GetNodeTransitionAnimation(CustomizerViewFlags viewFlags, float customizationEditorHeight, bool navOptionsChanged,
@@ -132,14 +135,17 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
         stripHeight = Math.Max(DefaultHeight, Math.Min(stripHeight, size));
         var (raised, whole) = (Part(stripHeight, HalfHeight), Part(HalfHeight, _panelMaxHeight));
         _content.SetSize(1, Math.Max(size, _panelMinHeight));
-        // Nothing shows its upper edge alone.
+        // Nothing shows its upper edge alone, or can be pressed there.
         _contentCanvas.Alpha = Part(_panelHiddenHeight, _panelMinHeight);
+        _contentCanvas.IsInteractable = _contentCanvas.BlocksHits = _contentCanvas.Alpha > 0;
         _customizationEditorCanvas.Alpha = editorHeight > 0 ? MathF.Pow(Part(_panelMinHeight, DefaultHeight), 3) : 1;
         _previewArea.OffsetMin = _previewArea.OffsetMin with { Y = Math.Clamp(size, 0, HalfHeight) };
         ShowGallery(raised > 0 && _primaryItemPicker.Source != null);
         Show(_galleryItemPickerCanvas, raised);
         Show(_primaryItemPickerCanvas, 1 - raised);
         Show(_secondaryItemPickerCanvas, 1 - 2 * whole);
+        // They belong to a color in the second picker.
+        if (whole > 0) EditOrDeleteController.DeactivateButtonsImmediately();
         Show(_actionBarCanvas, 1 - 2 * whole);
         _backdrop.Color = _backdrop.Color.WithAlpha(whole);
         _backdrop.Node.IsActive = whole > 0;

@@ -46,7 +46,7 @@ public static class DialogTemplates
     }
 
     /// <summary>It lies over the app's bars, too.</summary>
-    internal static void CoverBars(this PopupWidget dialog)
+    internal static void CoverBars(this Component dialog)
     {
         dialog.Node.Add<Canvas>(set => set.OverridesSorting = true);
         dialog.Node.Add<CanvasRaycaster>();

@@ -6,6 +6,7 @@ using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.UiDataProviders.Patterns;
+using Moxaris.UI.Scroller;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Customization.Designer;
@@ -50,7 +51,7 @@ public sealed class StyleCustomizationView : Component
             patternColorToggle.SetOptions(Enum.GetNames<CustomizationOption>());
             patternColorToggle.OptionSelected += OnCustomizationOptionSelected;
             filterController.SelectionChanged += OnPatternFiltersChanged;
-            OpenFiltersAbove(customizer.View.GetOrCreateViewInLayer<RectTransform>("ugc-pattern-filter-popup-view",
+            OpenFiltersBesideButton(customizer.View.GetOrCreateViewInLayer<RectTransform>("ugc-pattern-filter-popup-view",
                 CustomizerViewLayer.PopupsAndOverlays, StyleTemplates.FilterPlace)!);
         }
         PatternSource?.Dispose();
@@ -121,13 +122,20 @@ public sealed class StyleCustomizationView : Component
 
     protected override void OnDestroyed() => PatternSource?.Dispose();
 
-    private void OpenFiltersAbove(RectTransform place)
+    private void OpenFiltersBesideButton(RectTransform place)
     {
         var filters = filterController.Popup.panelRectTransform!;
         filterController._filterPopupOverlay.Node.SetParent(place.Node);
         filters.Node.SetParent(place.Node);
-        filters.Pin(Vector2.Zero, new(StyleSheet.Gap, WearableDesigner.StylesTop + StyleSheet.Gap));
         filters.Node.Add<SizeFitter>(set => (set.FitsWidth, set.FitsHeight) = (true, true));
+        var button = filterController._openFilterButton;
+        button.onClick.Add(() =>
+        {
+            // The higher the drawer, the less room there is above it.
+            var (bounds, screen) = (button.Node.Rect!.TransformBoundsTo(place), place.Rect);
+            if (bounds.Min.Y < screen.Center.Y) filters.Pin(Vector2.Zero, new(StyleSheet.Gap, bounds.Max.Y - screen.Min.Y + StyleSheet.Gap));
+            else filters.Pin(Vector2.UnitY, new(StyleSheet.Gap, bounds.Min.Y - screen.Max.Y - StyleSheet.Gap));
+        });
     }
 
     private void OnCustomizationOptionSelected(int index)

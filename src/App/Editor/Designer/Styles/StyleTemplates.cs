@@ -9,7 +9,7 @@ namespace Moxaris.Customization.Designer;
 /// <summary>What the steps that style cloth show beside their pickers.</summary>
 internal static class StyleTemplates
 {
-    public static Template OptionSheet { get; } = EditorOverlays.Over("OptionSheet", screen => screen.OptionSheet("Options"));
+    public static Template OptionSheet { get; } = EditorOverlays.Over("OptionSheet", screen => screen.OptionSheet("Options").CoverBars());
 
     /// <summary>Takes all touches while something is being made.</summary>
     public static Template Blocker { get; } = EditorOverlays.Over("LoadingBlocker", screen =>
