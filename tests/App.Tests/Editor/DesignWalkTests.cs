@@ -48,7 +48,8 @@ public sealed class DesignWalkTests : DesignerTest
                 walk.Do($"choose {next._text.Content}", () => next.onClick.Invoke());
                 break;
             case < 50: walk.PressSomething(); break;
-            case < 55: walk.PressNone(); break;
+            case < 53: walk.PressNone(); break;
+            case < 57: walk.PullDrawer(); break;
             case < 60 when Customizer.CanGoBack(): walk.Do("back", GoBack); break;
             case < 75: walk.Undo(); break;
             case < 85: walk.Redo(); break;

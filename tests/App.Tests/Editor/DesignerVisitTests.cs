@@ -1,5 +1,6 @@
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Components.Avatars;
+using Moxaris.Components.Avatars.Context;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Customization.Designer;
 using Moxaris.Customization.Framework;
@@ -134,6 +135,37 @@ public sealed class DesignerVisitTests : DesignerTest
         Until(() => !gallery._deleteButton.Interactable);
         gallery._submitButton.onClick.Invoke();
         Assert.Equal(before, Design.GetCurrentStyle()!.Id);
+    }
+
+    [Fact]
+    public void A_deleted_pattern_leaves_only_the_area_that_is_open_and_comes_back_by_undoing()
+    {
+        var own = Run(ServiceManager.Need<ICustomPatternService>().CreateOrUpdateCustomPatternAsync(new Texture(2, 2), new(), null))!;
+        Begin("shirt-0001");
+        foreach (var area in (int[])[1, 0])
+        {
+            Design.CurrentRegionIndex = area;
+            Run(Editor.Customizer.DoAsync(new UgcEditingStyleCommand(Design, new Pattern { TextureId = own }, previousPattern: null)));
+        }
+        Editor.Customizer.GoToEditItemNode();
+        Until(() => Editor.Place == "Style");
+        Choose(own);
+        var menu = Editor.Customizer.Node.GetAllBelow<PopupMenu>(includeInactive: true).Single(menu => menu._menuItems.Exists(item => item.Title == "Delete"));
+        Until(() => menu.Node.IsActiveInHierarchy);
+        menu.Node.GetAllBelow<PopupMenuItem>().Single(item => item.Title == "Delete").Get<Button>()!.Clicked.Invoke();
+        MultiOptionButton? delete = null;
+        Until(() => (delete = Editor.Customizer.Node.GetAllBelow<MultiOptionButton>().FirstOrDefault(option => option.text.Content == "Delete")) != null);
+        delete!.button.Clicked.Invoke();
+        Until(() => Patterns().First != own);
+        Assert.Equal(("", own), Patterns());
+        Editor.Press(bar => bar._undoButton);
+        Until(() => Patterns().First == own);
+        Step(30);
+        Assert.Equal(-2, Editor.Picker.GetCurrentSelectedIndex());
+
+        static (string? First, string? Second) Patterns() => (PatternOf(0), PatternOf(1));
+
+        static string? PatternOf(int area) => Design.GetCurrentSplit()!.Regions![area].Style!.Pattern!.TextureId;
     }
 
     [Fact]

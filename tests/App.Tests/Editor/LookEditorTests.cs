@@ -9,6 +9,7 @@ using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Engine.Assets;
 using Moxaris.Engine.Input;
+using Moxaris.Looks.Customization.Commands;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.App.Tests.Editor;
@@ -259,6 +260,48 @@ public sealed class LookEditorTests : WholeAppTest
         Assert.Equal(before, Describe());
         Assert.Empty(((OutfitController)avatar.Outfit!).MissingAssetIds);
         Assert.Equal([], Problems);
+    }
+
+    [Fact]
+    public void Undo_takes_back_what_does_not_come_and_nothing_else()
+    {
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Hats"));
+        PickAnother();
+        Until(() => editor.Customizer.HasUndo() && !IsBusy());
+        var (before, fetch, hat) = (Describe(), AssetCatalogs.Fetch, new TaskCompletionSource());
+        AssetCatalogs.Fetch = async path =>
+        {
+            await hat.Task;
+            return await fetch(path);
+        };
+        PickAnother();
+        editor.Press(bar => bar._undoButton);
+        Step(600);
+        hat.SetResult();
+        Until(() => !IsBusy());
+        AssetCatalogs.Fetch = fetch;
+        Assert.Equal((before, (true, false)), (Describe(), editor.History));
+    }
+
+    [Fact]
+    public void Undo_gives_back_the_colors_of_stored_make_up_and_own_colors_as_they_are_now()
+    {
+        Run(avatar.MakeupColors!.LoadAndEquipAssetAsync("Lip_3_MaterialDataMakeupColor", "Lipstick"));
+        Run(avatar.SetDefinitionAsync(avatar.GetDefinition()));
+        var (before, lips) = (Describe(), new ModifyAvatarMakeupColorCommand("Lip_5_MaterialDataMakeupColor", "Lipstick", avatar));
+        Run(lips.ExecuteAsync(default));
+        Assert.NotEqual(before, Describe());
+        Run(lips.UndoAsync(default));
+        Assert.Equal(before, Describe());
+
+        var skins = ServiceManager.Need<SkinColorService>();
+        var own = Run(skins.CreateOrUpdateCustomSkin(new() { BaseColor = Color.FromRgb(0xFF00FF) }))!;
+        Run(avatar.Skin!.LoadAndSetSkinColorAsync(own.Id));
+        var other = new ModifyAvatarSkinColorCommand(Run(skins.GetAllPresetSkinIdsAsync()).Last(), avatar);
+        Run(other.ExecuteAsync(default));
+        Run(skins.CreateOrUpdateCustomSkin(new() { Id = own.Id, BaseColor = Color.FromRgb(0x008080) }));
+        Run(other.UndoAsync(default));
+        Assert.Equal((own.Id, "#008080FF"), (avatar.Skin.CurrentColor!.Id, avatar.Skin.CurrentColor.Color.ToHex()));
     }
 
     [Fact]

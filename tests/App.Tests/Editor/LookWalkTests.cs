@@ -54,7 +54,8 @@ public sealed class LookWalkTests : WholeAppTest
                     walk.Do($"go to {page.Config!.BreadcrumbName}", () => GoTo(page));
                     break;
                 case < 65: walk.PressSomething(); break;
-                case < 73: walk.PressNone(); break;
+                case < 70: walk.PressNone(); break;
+                case < 74: walk.PullDrawer(); break;
                 case < 86: walk.Undo(); break;
                 case < 94: walk.Redo(); break;
                 case < 96:

@@ -1,3 +1,4 @@
+using Moxaris.Components.Avatars;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.Actions;
 using Moxaris.Customization.Framework.ItemPicker;
@@ -25,7 +26,8 @@ internal sealed class Walk(int seed, EditorOnScreen editor, Func<string> now, Ac
     /// <summary>Those that take presses now.</summary>
     private ScrollingItemPicker[] Lists =>
         [.. ((ScrollingItemPicker[])[View._galleryItemPicker.IsShowing ? View._galleryItemPicker : View.PrimaryItemPicker, View.SecondaryItemPicker])
-            .Where(list => list is { IsShowing: true, Source: not null } && list.Node.IsActiveInHierarchy)];
+            .Where(list => list is { IsShowing: true, Source: not null } && list.Node.IsActiveInHierarchy
+                && (View._panel.State < 4 || list != View.SecondaryItemPicker))];
 
     public void Do(string name, Action action) => Try(name, () =>
     {
@@ -62,6 +64,12 @@ internal sealed class Walk(int seed, EditorOnScreen editor, Func<string> now, Ac
         Do($"press {cell.Node.Name}", () => cell._button.onClick.Invoke());
     }
 
+    public void PullDrawer() => Do("pull", () =>
+    {
+        editor.Pull(Random.Next(2, 5));
+        until(() => !View._panel.IsTransitioning);
+    });
+
     public void PressNone()
     {
         if (Lists.Select(NoneOf).FirstOrDefault(none => none != null) is { } button) Do("none", () => button.CTAButton.onClick.Invoke());
@@ -70,7 +78,6 @@ internal sealed class Walk(int seed, EditorOnScreen editor, Func<string> now, Ac
     /// <summary>All the way back, and forth again.</summary>
     public void End()
     {
-        if (Environment.GetEnvironmentVariable("TELL") != null) Console.WriteLine(string.Join("\n", doings));
         while (at > 0) Undo();
         while (at < moments.Count - 1) Redo();
     }
@@ -91,7 +98,8 @@ internal sealed class Walk(int seed, EditorOnScreen editor, Func<string> now, Ac
     }
 
     private bool IsAtRest() => editor.Customizer._inputGroup.IsInteractable && CustomizationContext.Picks.Earlier.IsCompleted
-        && Lists.All(list => list.Answered.IsCompleted && !list.IsInitializingCount && (list._TotalItemsCount == 0 || Filled(list).Any()));
+        && View.PrimaryItemPicker is { Answered.IsCompleted: true, IsInitializingCount: false } && View.SecondaryItemPicker.Answered.IsCompleted
+        && Lists.All(list => !list.IsInitializingCount && (list._TotalItemsCount == 0 || Filled(list).Any()));
 
     private static IEnumerable<ItemPickerCellView> Filled(ScrollingItemPicker list) =>
         list.Node.GetAllBelow<ItemPickerCellView>().Where(cell => cell._initializedView.IsActive);
@@ -137,6 +145,9 @@ internal sealed class Walk(int seed, EditorOnScreen editor, Func<string> now, Ac
             foreach (var cell in Filled(list))
                 Assert.True((cell.Index == index || source.IsSelectedToo(cell.Index)) == cell._selectedView.IsActive, $"{cell.Node.Name} has a wrong mark.");
             if (NoneOf(list) is { } none) Assert.True(none.SelectedView!.IsActive == (index == -1), "None has a wrong mark.");
+            // A filter may hide it, and the skin that everybody begins with is marked only once somebody has chosen it.
+            if (index == -2 || (source is SkinColorCustomizationController
+                && CustomizationContext.CurrentCustomizableAvatar!.Skin!.IsColorEquipped(UnifiedDefaults.DefaultSkinColor))) continue;
             if (source.IsSelectedToo(Math.Max(index, 0))) continue;
             var mark = index < 0 ? $"{index}" : Filled(list).FirstOrDefault(cell => cell.Index == index)?.Node.Name;
             if (mark == null) continue;

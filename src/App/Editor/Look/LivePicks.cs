@@ -42,6 +42,7 @@ internal sealed class LivePicks
     {
         var pick = new Pick();
         running.Add(pick);
+        editor.TakesBackPick = TakeBackLast;
         using var end = newer.Register(() => Withdraw(pick));
         await Earlier;
         if (!running.Contains(pick)) return false;
@@ -102,6 +103,13 @@ internal sealed class LivePicks
     {
         foreach (var pick in running.ToArray()) Withdraw(pick);
         return Earlier;
+    }
+
+    private bool TakeBackLast()
+    {
+        if (running.Count == 0) return false;
+        Withdraw(running[^1]);
+        return true;
     }
 
     private async Task EndAsync()

@@ -40,7 +40,8 @@ public sealed partial class Customizer
 
     private void OnRedo() => UndoOrRedo(stack => stack.RedoCommand()).Forget();
 
-    private void OnUndo() => UndoOrRedo(stack => stack.UndoCommand()).Forget();
+    // What doesn't come is the step to take back, and the only one.
+    private void OnUndo() => UndoOrRedo(stack => TakesBackPick?.Invoke() == true ? Task.CompletedTask : stack.UndoCommand()).Forget();
 
     private void OnSaveRequested() => Ask(() => SaveOrExitAsync(SaveRequested)).Forget();
 

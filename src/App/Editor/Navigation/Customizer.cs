@@ -40,6 +40,9 @@ public sealed partial class Customizer : Component
     /// <summary>Set by what is open within the editor and kept nowhere yet: asks for it if it has changed, and answers whether to leave it.</summary>
     public Func<Task<bool>>? GivesUp { get; set; }
 
+    /// <summary>Takes back what was picked last and isn't in the history yet. False when all is there.</summary>
+    public Func<bool>? TakesBackPick { get; set; }
+
     /// <summary>Whether the last edit that was finished is stored, or was given up.</summary>
     public bool IsEditKept { get; private set; }
 

@@ -15,7 +15,7 @@ public sealed class SkinColorCustomizationController(IAssetUiDataProvider<SkinCo
     new("SkinColorItemPicker", ColorPresetCustomizationStarted, ColorPresetCustomizationStopped), SkinColorPresetClickEvent,
     SharedFeatureFlags.CustomSkin, MoxarisVirtualCameraCatalog.FullBodyFocusCamera)
 {
-    private string? picked;
+    private bool isUsualChosen;
 
     // What the avatar came with, or what was picked last.
     private (ColorAsset? Color, string? WantedId) current;
@@ -57,6 +57,12 @@ public sealed class SkinColorCustomizationController(IAssetUiDataProvider<SkinCo
         current = Worn;
     }
 
+    public override Task<bool> OnItemClickedAsync(int index, ItemPickerCellView clickedCell, bool wasSelected, CancellationToken cancellationToken)
+    {
+        isUsualChosen |= Ids[index] == UnifiedDefaults.DefaultSkinColor;
+        return base.OnItemClickedAsync(index, clickedCell, wasSelected, cancellationToken);
+    }
+
     /// <summary>Takes back what was only tried on the skin.</summary>
     public override Task<bool> OnDiscardAsync()
     {
@@ -66,13 +72,7 @@ public sealed class SkinColorCustomizationController(IAssetUiDataProvider<SkinCo
     }
 
     /// <summary>The colour that all avatars begin with is no choice, until somebody makes it one.</summary>
-    protected override bool IsWorn(string id) => base.IsWorn(id) && (id != UnifiedDefaults.DefaultSkinColor || id == picked);
-
-    protected override ValueTask<ICommand> PutOn(SkinColorUiData item)
-    {
-        picked = item.AssetId;
-        return base.PutOn(item);
-    }
+    protected override bool IsWorn(string id) => base.IsWorn(id) && (id != UnifiedDefaults.DefaultSkinColor || isUsualChosen);
 
     protected override void OnPicked(string id, string name)
     {
