@@ -49,13 +49,16 @@ public sealed class SocialUserService : ISocialUserService
     private readonly TimeProvider time;
     private RuntimeCache runtimeCache;
 
+    /// <summary>When the latest of what is listed happened.</summary>
+    private decimal? latest;
+
     public SocialUserService(ISocialUserDataRepository socialUserDataRepository,
         MoxarisAppStateManager states, IAccountService account, TimeProvider? time = null)
     {
         (this.socialUserDataRepository, this.states, this.time) = (socialUserDataRepository, states, time ?? TimeProvider.System);
         runtimeCache = new(this.time);
         // The next user gets another one, so that late answers go to whom they belong.
-        account.UserChanged += () => runtimeCache = new(this.time);
+        account.UserChanged += () => (runtimeCache, latest) = (new(this.time), null);
     }
 
     private decimal Now => time.GetUtcNow().ToUnixTimeSeconds();
@@ -70,7 +73,9 @@ public sealed class SocialUserService : ISocialUserService
         var activity = await socialUserDataRepository.GetAllAsync(startTime, endTime, limit);
         if (own.TryGetValidRecord<List<ActivityData>>(UsersActivityCacheId, out known)) return known;
         // After a failure, the next one who asks tries again.
-        if (activity != null) own.RegisterRecord(UsersActivityCacheId, activity, SecondsToSaveValidCache);
+        if (activity == null || own != runtimeCache) return activity;
+        own.RegisterRecord(UsersActivityCacheId, activity, SecondsToSaveValidCache);
+        latest = activity.Max(item => (decimal?)item.Created);
         return activity;
     }
 
@@ -81,7 +86,8 @@ public sealed class SocialUserService : ISocialUserService
 
     public Task VisualizeMessages()
     {
-        states.SetPermanentState(StateNames.LastViewTimestamp, new LastViewTimestampState { lastViewTimestamp = Now });
+        // The list is a few seconds old: what has happened since is still new.
+        states.SetPermanentState(StateNames.LastViewTimestamp, new LastViewTimestampState { lastViewTimestamp = latest ?? Now });
         return Task.CompletedTask;
     }
 

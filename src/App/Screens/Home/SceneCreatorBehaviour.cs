@@ -130,37 +130,26 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
 
     public async Task OnSaveAndShare()
     {
-        var (left, pictures, title) = (Visit, (ProfileExports?)null, "");
+        var (left, pictures, title, isSaved) = (Visit, (ProfileExports?)null, "", false);
+        var areTaken = await screen.Saving.During("Saving your pictures...", async () =>
+        {
+            pictures = await exports.RenderProfileExports(avatar.Avatar!, await account.GetUsername(), place.Scene)
+                ?? throw new InvalidOperationException("The avatar is gone.");
+            title = await ShareSubject.OwnAvatar.GetTitle();
+            isSaved = await sharing.SaveToGallery(pictures, title);
+        });
+        if (!areTaken) PassingNotice.ShowError("Your pictures could not be taken. Please try again.");
         try
         {
-            var isSaved = await screen.Busy.ShowWhile(async () =>
-            {
-                pictures = await exports.RenderProfileExports(avatar.Avatar!, await account.GetUsername(), place.Scene);
-                if (pictures == null) throw new InvalidOperationException("The avatar is gone.");
-                title = await ShareSubject.OwnAvatar.GetTitle();
-                return await sharing.SaveToGallery(pictures, title);
-            });
-            // Whoever was led away has the pictures, and does something else by now.
+            // Whoever was led away does something else by now.
             if (left.IsCancellationRequested) return;
-            if (!isSaved)
-            {
-                OnShowAllUI();
-                await screens.TransitionTo<GrantPermissionsScreen>(TransitionType.SlideUp, leaving: TransitionType.None, layer: ScreenLayer.ModalScreen);
-            }
-            // What can't be kept here can be shown to others all the same.
-            await sharing.ExportRenderWithNativeShare(pictures!.FullBody, title);
-            if (isSaved && !left.IsCancellationRequested) screen.OutfitSaved.Show();
-        }
-        catch (Exception exception)
-        {
-            CrashReporter.LogHandledException(exception);
-            if (!left.IsCancellationRequested) OnShowAllUI();
-            PassingNotice.ShowError("Your pictures could not be taken. Please try again.");
+            ForgetDesign();
+            if (!isSaved) OnShowAllUI();
+            if (areTaken) await Share(pictures!.FullBody, title, isSaved, left);
         }
         finally
         {
             pictures?.Destroy();
-            if (!left.IsCancellationRequested) ForgetDesign();
         }
     }
 
@@ -175,6 +164,14 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         HideUI(false);
         Bar?.ShowNavBar(screen, forceToDisplay: false);
         ShowWholeAvatar();
+    }
+
+    /// <summary>What can't be kept here can be shown to others all the same.</summary>
+    private async Task Share(Texture picture, string title, bool isSaved, CancellationToken left)
+    {
+        if (!isSaved) await screens.TransitionTo<GrantPermissionsScreen>(TransitionType.SlideUp, leaving: TransitionType.None, layer: ScreenLayer.ModalScreen);
+        await sharing.ExportRenderWithNativeShare(picture, title);
+        if (isSaved && !left.IsCancellationRequested) screen.OutfitSaved.Show();
     }
 
     private async Task ShowAvatar(bool opensNewest, CancellationToken left)

@@ -29,7 +29,7 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
 
     [Authored] public OkCancelOutlinePopupWidget SoCute = null!, OutfitSaved = null!, SocialCta = null!;
     [Authored] public FilePopups Files = null!;
-    [Authored] public Spinner Busy = null!;
+    [Authored] public SaveRestoreWidget Saving = null!;
 
     public static void Build(SceneCreatorScreen screen, Node root)
     {
@@ -75,7 +75,7 @@ public sealed class SceneCreatorScreen : TavrelScreen<SceneCreatorBehaviour>, IS
             "They are among the pictures on this device.", "Got it", cancel: null);
         screen.SocialCta = area.LightQuestion("SocialCta", "Show the world your look", "Share it, and see what others make of theirs.", "Share", "Follow us");
         screen.Files = FilePopups.Make(area, "Files", ShareSubject.OwnAvatar);
-        screen.Busy = area.BusySpinner();
+        screen.Saving = area.SavingPanel("SavingPictures");
     }
 
     protected override void OnScreenInitialized()

@@ -41,6 +41,8 @@ public static class PushCard
 
     private static async Task LeaveLater(Canvas canvas, CanvasGroup group)
     {
+        // Its time begins when somebody can read it.
+        await Waits.Until(() => Display.IsSeen);
         await Waits.Seconds(ShownSeconds);
         await Leave(canvas, group);
     }
