@@ -2,6 +2,10 @@ using System.Numerics;
 using Moxaris.BodyKit.BuildTools;
 using Moxaris.Characters;
 using Moxaris.Components.Avatars;
+using Moxaris.Components.DataRepositoryFramework;
+using Moxaris.Customization.Designer;
+using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Outfits;
@@ -111,6 +115,26 @@ public sealed class PicturesTests : AppTest, IAssetLoader<UgcElementAsset>
         using var second = Run(icons.CachedRenderIconAsSprite("wool", new Texture(1, 1)));
         Assert.Same(first.Item, second.Item);
         Assert.False(Run(icons.CachedRenderIconAsTexture("", null)).IsAlive);
+    }
+
+    [Fact]
+    public void A_kept_style_stays_chosen_when_the_picture_of_the_first_comes_after_that()
+    {
+        var kept = new LocalDiskDataRepository<Style>("styles", style => style.Id);
+        Run(kept.BatchCreateAsync([new() { SurfaceTextureId = "wool", Color = Color.White }, new() { SurfaceTextureId = "silk", Color = Color.Black }]));
+        var cell = (GenericItemPickerCellView)StepTemplates.CellOf(ItemPickerTemplates.PictureCell);
+        var styles = new UgcStylesGalleryDataSource { _cellView = cell };
+        styles.Initialize(kept, new(textures, textures));
+        Assert.Equal(2, Run(styles.InitializeAndGetCountAsync()));
+        var chosen = new List<Style>();
+        styles.StyleSelected += chosen.Add;
+        textures.IsSlow = true;
+        var first = styles.InitializeCellViewAsync(cell, 0, isSelected: true, default);
+        Run(styles.OnItemClickedAsync(1, cell, wasSelected: false, default));
+        textures.Give("wool");
+        textures.Give("silk");
+        Assert.True(Run(first));
+        Assert.Single(chosen);
     }
 
     [Fact]

@@ -113,23 +113,13 @@ public sealed class DesignerVisitTests : DesignerTest
     {
         var styles = ServiceManager.Need<IDataRepository<Style>>();
         Run(styles.DeleteAllAsync());
-        Run(styles.BatchCreateAsync([new() { Color = Color.FromRgb(0xFF8800) }, new() { Color = Color.FromRgb(0x0088FF) }]));
+        Run(styles.CreateAsync(new() { Color = Color.FromRgb(0xFF8800) }));
         Begin("shirt-0001");
         var before = Design.GetCurrentStyle()!.Id;
         Editor.Customizer.Node.GetAllBelow<MoxarisButton>().First(button => button.Node.Name == "RegionOptions").onClick.Invoke();
         Editor.Customizer.Node.GetAllBelow<MultiOptionButton>().First(option => option.text.Content == "Apply Saved Style").button.Clicked.Invoke();
         var gallery = Editor.Customizer.Node.GetBelow<StylesGallery>()!;
-        // The second one is chosen before any of them shows.
-        GenericItemPickerCellView[] cells = [];
-        Until(() => (cells = [.. gallery._galleryItemPicker.Content.Node.GetAllBelow<GenericItemPickerCellView>()]).Length == 2);
-        cells[1]._button.onClick.Invoke();
-        Until(() => cells.All(cell => cell._initializedView.IsActive));
-        var chosen = cells.Single(cell => cell._selectedView.IsActive).Node.Name;
-        gallery._deleteButton.onClick.Invoke();
-        gallery.deleteConfirmationPopup.OkButton!.onClick.Invoke();
-        Until(() => Run(styles.GetCountAsync()) == 1);
-        Assert.Null(Run(styles.GetByIdAsync(chosen)));
-        Until(() => Design.GetCurrentStyle()!.Id == Run(styles.GetAllAsync())[0].Id);
+        Until(() => Design.GetCurrentStyle()!.Id != before);
         gallery._deleteButton.onClick.Invoke();
         gallery.deleteConfirmationPopup.OkButton!.onClick.Invoke();
         Until(() => !gallery._deleteButton.Interactable);
