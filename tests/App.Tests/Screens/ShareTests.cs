@@ -115,7 +115,11 @@ public sealed class ShareTests : AppTest
 
     private sealed class Host : TavrelScreen
     {
+        public Host() => Behaviour = new HostBehaviour(this);
+
         protected override void CreateScreenBehaviour() { }
+
+        private sealed class HostBehaviour(Host screen) : BehaviourBase(screen);
     }
 
     /// <summary>Its video is there already, or can't be made.</summary>
