@@ -1,6 +1,7 @@
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Components.Avatars;
 using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 
@@ -44,7 +45,8 @@ public sealed class LookWalkTests : WholeAppTest
     private void GoOn(int seed)
     {
         Open(People.All[1].SerializeDefinition());
-        var walk = new Walk(seed, editor, () => $"{LookEditorTests.Describe(avatar)}\n{Skin}\n{Hair}", Until);
+        var walk = new Walk(seed, editor, () => $"{LookEditorTests.Describe(avatar)}\n{Skin}\n{Hair}", Until,
+            avoids: cell => cell is GenericItemPickerCellView { _editableView.IsActive: true });
         for (var i = 0; i < Steps; i++)
         {
             switch (walk.Random.Next(100))

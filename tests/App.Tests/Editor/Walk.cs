@@ -13,7 +13,9 @@ namespace Moxaris.App.Tests.Editor;
 /// </summary>
 /// <param name="now">All that the editor changes.</param>
 /// <param name="check">What else is so after each step.</param>
-internal sealed class Walk(int seed, EditorOnScreen editor, Func<string> now, Action<Func<bool>> until, Action? check = null)
+/// <param name="avoids">Leads to another editor.</param>
+internal sealed class Walk(int seed, EditorOnScreen editor, Func<string> now, Action<Func<bool>> until,
+    Action? check = null, Func<ItemPickerCellView, bool>? avoids = null)
 {
     private readonly List<string> moments = [now()], doings = [];
     private readonly Dictionary<(string Way, int List, string Moment), string> marks = [];
@@ -58,7 +60,7 @@ internal sealed class Walk(int seed, EditorOnScreen editor, Func<string> now, Ac
     {
         if (Lists is not { Length: > 0 } lists) return;
         var list = lists[Random.Next(lists.Length)];
-        ItemPickerCellView[] cells = [.. Filled(list)];
+        ItemPickerCellView[] cells = [.. Filled(list).Where(cell => avoids?.Invoke(cell) != true)];
         if (cells.Length == 0) return;
         var cell = cells[Random.Next(cells.Length)];
         Do($"press {cell.Node.Name}", () => cell._button.onClick.Invoke());
@@ -157,7 +159,7 @@ internal sealed class Walk(int seed, EditorOnScreen editor, Func<string> now, Ac
     }
 
     private WalkException Lost(Exception exception) =>
-        new($"SEED={seed} fails after\n{string.Join('\n', doings.TakeLast(25))}\n{exception.Message}", exception);
+        new($"SEED={seed} fails after\n{string.Join('\n', doings.TakeLast(25))}\nand is at {editor.Way}\n{exception.Message}", exception);
 
     private sealed class WalkException(string message, Exception inner) : Exception(message, inner);
 }

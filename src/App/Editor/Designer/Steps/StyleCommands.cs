@@ -7,11 +7,11 @@ namespace Moxaris.Customization.Designer;
 /// <summary>Changes how a region looks. The colours that come with the template hide all styles of a piece, so the first change takes them off.</summary>
 public abstract class UgcRegionCommand(CustomizableUgcWearable customizableUgcWearable) : UgcEditingCommand(customizableUgcWearable)
 {
-    private readonly bool usedDefaultColors = customizableUgcWearable.GetCurrentSplit()?.UseDefaultColors == true;
+    protected bool UsedDefaultColors { get; } = customizableUgcWearable.GetCurrentSplit()?.UseDefaultColors == true;
 
     protected sealed override Task ExecuteModificationAsync(CancellationToken cancellationToken) => ApplyAsync(Change, useDefaultColors: false);
 
-    protected sealed override Task UndoModificationAsync(CancellationToken cancellationToken) => ApplyAsync(ChangeBack, usedDefaultColors);
+    protected sealed override Task UndoModificationAsync(CancellationToken cancellationToken) => ApplyAsync(ChangeBack, UsedDefaultColors);
 
     protected abstract void Change(Region region);
 
@@ -63,6 +63,9 @@ public sealed class UgcEditingStyleCommand : UgcRegionCommand
 
     /// <summary>May still change while the user tries colours; executed again, it shows.</summary>
     public Style Style { get; }
+
+    /// <summary>The region looks like that already.</summary>
+    public bool ChangesNothing => !UsedDefaultColors && Style.IsEquivalentTo(previousStyle);
 
     protected override void Change(Region region) => Style.DeepCopy(ref region.Style);
 

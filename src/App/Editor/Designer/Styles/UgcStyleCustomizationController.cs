@@ -103,7 +103,8 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
         var pattern = await PassingNotice.UnlessDone(OwnPatterns.Missing,
             () => patterns.GetAdjustedAsync(patternId, Design.PatternCache, defaultPattern), () => choice == choices);
         if (choice != choices || pattern == null) return false;
-        await customizer.DoAsync(new UgcEditingStyleCommand(Design, pattern, previousPattern: null));
+        var step = new UgcEditingStyleCommand(Design, pattern, previousPattern: null);
+        if (!step.ChangesNothing) await customizer.DoAsync(step);
         Report(CustomizationAnalyticsEvents.UgcStylePatternSelectedEvent, ("PatternId", patternId));
         return true;
     }
