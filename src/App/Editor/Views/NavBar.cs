@@ -1,3 +1,4 @@
+using Moxaris.Engine.Input;
 using Moxaris.UI.Bars;
 using Moxaris.UI.Widgets;
 
@@ -29,6 +30,8 @@ public sealed class NavBar : Component
     /// <param name="scrollPosition">Where people left these options. Without it the selected one is in the middle.</param>
     public void SetOptions(IReadOnlyList<NavBarNodeButtonData> options, Action? createItem, float? scrollPosition)
     {
+        // Whoever came here by keys goes on from the new ones.
+        if (nodes.Exists(node => node.Node == Pointers.Selected)) KeyFocus.Enter(_contentRt.Node);
         Dispose();
         _toggleBar.Node.IsActive = true;
         foreach (var option in options) nodes.Add(MakeButton(option));
