@@ -59,6 +59,7 @@ public sealed class CustomizerDrawerView : CustomizerViewBase
         _panelHandle.IsActive = false;
         _panel.Unlock();
         _panel.enableInput = false;
+        EditOrDeleteController.DeactivateButtonsImmediately();
         _panel.SetState(ExitedState, smoothTransition: !immediate);
         await Task.WhenAll(PanelAtRest(), Move(actionBarViewComponents, false, 0, immediate, newer),
             Move(fullscreenCustomizationEditorViewComponents, false, immediate, newer),
