@@ -7,6 +7,7 @@ using Moxaris.Engine.Assets;
 using Moxaris.UGCW.Basic;
 using Moxaris.UiDataProviders;
 using Moxaris.UiDataProviders.Outfits;
+using Moxaris.WardrobeAssets;
 
 namespace Moxaris.App.Tests.CustomWearables;
 
@@ -49,6 +50,7 @@ public sealed class DesignServicesTests : WholeAppTest
     {
         var items = () => Run(ServiceManager.Need<IAssetUiDataProvider<UgcTemplateOutfitAssetUiData>>().GetAllIdsAsync())!.Count;
         var hoodies = () => Run(ServiceManager.Need<IUgcTemplatesProvider>().LoadAllResourceLocationsAsync("hoodie"))?.Count ?? 0;
+        var inWheel = () => Run(ServiceManager.Need<WardrobeAssetManager>().GetAllWardrobeAssets()).Count(piece => piece is WardrobeAssetFromUgcWearable);
         UnifiedMoxariController person;
         AssetCatalogs.Clear();
         using (Interference.CutOff(request => request.RequestUri!.AbsolutePath.EndsWith("generative/catalog_moxaris.json", StringComparison.Ordinal)))
@@ -57,11 +59,13 @@ public sealed class DesignServicesTests : WholeAppTest
             person = Run(AvatarsFactory.CreateUnifiedMoxariAsync(
                 Run(ServiceManager.Need<IAvatarService>().GetAvatarDefinitionAsync())!.SerializeDefinition()))!;
             Assert.NotEmpty(person.MissingIds);
-            Assert.Equal((0, 0), (items(), hoodies()));
+            Assert.Equal((0, 0, 0), (items(), hoodies(), inWheel()));
         }
+        string[] missing = [.. person.MissingIds];
         Run(person.RefreshAsync());
         Assert.Empty(person.MissingIds);
-        Assert.Equal((8, 1), (items(), hoodies()));
+        Assert.All(missing, id => Assert.True(person.Outfit!.IsAssetEquipped(id)));
+        Assert.Equal((8, 1, 6), (items(), hoodies(), inWheel()));
         person.Dispose();
     }
 

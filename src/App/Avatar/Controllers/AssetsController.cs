@@ -193,6 +193,16 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     /// <summary>For those who load several together. What is asked for later still wins.</summary>
     protected Task EquipAssetsAsync(Task<Ref<TAsset>[]> loading) => ChangeAsync(loading, Equip);
 
+    /// <summary>Newer versions of what is equipped. What gives way to something else meanwhile doesn't come back.</summary>
+    protected Task RenewAssetsAsync(Task<Ref<TAsset>[]> loading) => ChangeAsync(loading, references =>
+    {
+        foreach (var reference in references)
+        {
+            Keep(reference);
+            if (assetsResolver.IsAssetEquipped(reference.Item?.Id)) assetsResolver.EquipAsset(reference.Item);
+        }
+    });
+
     /// <summary>The controller owns the reference. A dead one, or one without an asset or an id, means that there is nothing.</summary>
     protected abstract Task<Ref<TAsset>> LoadAssetAsync(string assetId);
 

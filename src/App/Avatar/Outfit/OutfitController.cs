@@ -35,7 +35,7 @@ public sealed class OutfitController : AssetsController<OutfitAsset>
 
     /// <summary>The same for all that is worn. What can't be loaded now stays as it is, and so does what somebody works on.</summary>
     public Task LoadNewestAsync() =>
-        EquipAssetsAsync(Task.WhenAll(EquippedAssetIds.Where(id => !IsBeingDesigned(id)).Select(LoadAssetAsync).ToArray()));
+        RenewAssetsAsync(Task.WhenAll(EquippedAssetIds.Where(id => !IsBeingDesigned(id)).Select(LoadAssetAsync).ToArray()));
 
     public override void Dispose()
     {

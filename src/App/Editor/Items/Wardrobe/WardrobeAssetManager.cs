@@ -1,13 +1,17 @@
+using Moxaris.Engine.Assets;
 using Moxaris.Models;
 
 namespace Moxaris.WardrobeAssets;
 
-/// <summary>The clothes of the customisation wheel: the user's designs, then the ready-made ones. They are listed once, and anew on request.</summary>
+/// <summary>
+/// The clothes of the customisation wheel: the user's designs, then the ready-made ones. They are listed once, and anew on
+/// request or when the catalogues change.
+/// </summary>
 public sealed class WardrobeAssetManager(MoxarisCmsWardrobeAssetProvider presets, IUgcWardrobeAssetProvider designs)
 {
     private Wardrobe wardrobe = new([]);
     private Task? building;
-    private bool isDirty = true;
+    private int? catalogVersion;
 
     /// <summary>Lists them anew. Whoever comes while that goes on waits for it.</summary>
     public Task LoadWardrobeAsync()
@@ -17,12 +21,13 @@ public sealed class WardrobeAssetManager(MoxarisCmsWardrobeAssetProvider presets
     }
 
     /// <summary>Lists them anew when somebody asks again.</summary>
-    public void Forget() => isDirty = true;
+    public void Forget() => catalogVersion = null;
 
     public async Task CheckWardrobeIsLoadedAsync()
     {
         // What is being listed may be from before a change.
-        while (isDirty || building is { IsCompleted: false }) await (building is { IsCompleted: false } ? building : building = Build());
+        while (catalogVersion != AssetCatalogs.Version || building is { IsCompleted: false })
+            await (building is { IsCompleted: false } ? building : building = Build());
     }
 
     /// <summary>The list stays as it is; a new one comes with the next change.</summary>
@@ -50,7 +55,7 @@ public sealed class WardrobeAssetManager(MoxarisCmsWardrobeAssetProvider presets
     // Those who hold the former list keep it. After a failure whoever asks next tries again: that list may lack the newest, or belong to another user.
     private async Task Build()
     {
-        isDirty = false;
+        catalogVersion = AssetCatalogs.Version;
         try
         {
             var readyMade = await presets.GetAvailableWardrobeAssets();
@@ -58,7 +63,7 @@ public sealed class WardrobeAssetManager(MoxarisCmsWardrobeAssetProvider presets
         }
         catch
         {
-            isDirty = true;
+            Forget();
             throw;
         }
     }
