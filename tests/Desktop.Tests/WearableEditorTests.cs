@@ -186,6 +186,11 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         // Whoever presses "Done" at once stays to hear that it can't be had. The next press leads on.
         Do(driver, "tap My Patterns", $"tap {id}", "tap Bar/Save", "see PassingNotice/Toasts/Toast", "see Regions");
         slow.IsMissing = false;
+
+        // However often it is pressed meanwhile.
+        slow.Delay = 30;
+        Do(driver, "step 5", $"tap {id}", "tap Bar/Save", "step 1", "tap Bar/Save", "see PassingNotice/Toasts/Toast", "step 1", "see Regions");
+        slow.Delay = 1;
         Do(driver, $"tap {id}", "tap 207,584", "step 2");
         Assert.NotEqual(id, Editor.StyleEditor.Export()!.Pattern!.TextureId);
         Do(driver, $"tap {id}", "tap Bar/Save", "gone Regions");
@@ -210,14 +215,16 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         }
     });
 
-    /// <summary>Their pictures come a second later, or not at all.</summary>
+    /// <summary>Their pictures come later, or not at all.</summary>
     private sealed class SlowPatterns(ICustomPatternService patterns) : ICustomPatternService
     {
         public bool IsMissing { get; set; }
 
+        public float Delay { get; set; } = 1;
+
         public async Task<Ref<Texture>> LoadCustomPatternTextureAsync(string customPatternId)
         {
-            await Waits.Seconds(1);
+            await Waits.Seconds(Delay);
             return IsMissing ? default : await patterns.LoadCustomPatternTextureAsync(customPatternId);
         }
 

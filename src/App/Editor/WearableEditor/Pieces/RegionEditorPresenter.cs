@@ -19,6 +19,9 @@ public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, 
 
     private Region? region;
 
+    // Whoever presses again meanwhile hears the same.
+    private Task<bool> lastPick = Task.FromResult(true);
+
     // One at a time, however often the button is pressed.
     private Task library = Task.CompletedTask;
 
@@ -60,17 +63,7 @@ public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, 
         else TellEdited();
     }
 
-    public async Task<bool> GetLastPickAsync()
-    {
-        if (StyleEditor is not { Answered.IsCompleted: false } style || View is not { } view) return true;
-        view.SetViewLoading(true);
-        var isAnswered = await Waits.Until(() => style.Answered.IsCompleted).EndsWithin(Patience);
-        if (View == view) view.SetViewLoading(false);
-        if (isAnswered) return await style.Answered;
-        style.BeginChoice();
-        PassingNotice.ShowError(OwnPatterns.Missing);
-        return false;
-    }
+    public Task<bool> GetLastPickAsync() => lastPick.IsCompleted ? lastPick = WaitForPickAsync() : lastPick;
 
     public override void Dispose()
     {
@@ -115,6 +108,18 @@ public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, 
     }
 
     private void OnStylesLibraryClicked() => UseLibrary(UseLibraryAsync);
+
+    private async Task<bool> WaitForPickAsync()
+    {
+        if (StyleEditor is not { Answered.IsCompleted: false } style || View is not { } view) return true;
+        view.SetViewLoading(true);
+        var isAnswered = await Waits.Until(() => style.Answered.IsCompleted).EndsWithin(Patience);
+        if (View == view) view.SetViewLoading(false);
+        if (isAnswered) return await style.Answered;
+        style.BeginChoice();
+        PassingNotice.ShowError(OwnPatterns.Missing);
+        return false;
+    }
 
     /// <summary>One thing after the other.</summary>
     private void UseLibrary(Func<Task> use)
