@@ -1,6 +1,7 @@
 using Moxaris.App.Tests.Avatar;
 using Moxaris.App.Tests.Ui.Collections;
 using Moxaris.Components.Avatars;
+using Moxaris.Engine.Input;
 using Moxaris.Models;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
@@ -41,6 +42,20 @@ public sealed class WheelTests : AppTest
         Assert.InRange(List.Items().Length, 24, 30);
         Assert.Equal(["Eyes Nose", "Avatar Tops"], Move(WheelPanel.State.Categories));
         Assert.Null(wheel.ItemsView.Collection);
+    }
+
+    [Fact]
+    public void It_takes_no_presses_above_its_edge()
+    {
+        wheel.LoadCategories([Category("Tops", Of("Shirt", 7))]);
+        foreach (var state in (WheelPanel.State[])[WheelPanel.State.Categories, WheelPanel.State.Carousel, WheelPanel.State.Grid, WheelPanel.State.Carousel])
+        {
+            wheel.SetPanelState(state, smoothTransition: false);
+            Step(2);
+            Assert.Equal((false, true), (IsHit(10), IsHit(-10)));
+        }
+
+        bool IsHit(float above) => Pointers.HitTest(wheel.Node.ToWorldPoint(new(0, wheel.Panel.Size + above, 0)).Xy()) != null;
     }
 
     [Fact]

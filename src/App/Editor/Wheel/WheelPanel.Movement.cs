@@ -106,7 +106,13 @@ public sealed partial class WheelPanel
         var rect = gridView.RectTransform;
         (rect.AnchorMin, rect.AnchorMax, rect.OffsetMin, rect.OffsetMax) = (Vector2.Zero, Vector2.UnitX, Vector2.Zero, Vector2.Zero);
         rect.OffsetMax = new(0, Panel.GetStateSize((int)State.Grid) - HeaderHeight);
+        // Above the panel, presses are on the avatar.
+        gridView.Get<Image>()!.IsHitTarget = false;
     }
 
-    private void UnlockGridHeight() => gridView.RectTransform.Fill();
+    private void UnlockGridHeight()
+    {
+        gridView.RectTransform.Fill();
+        gridView.Get<Image>()!.IsHitTarget = true;
+    }
 }

@@ -61,6 +61,9 @@ public class SnapPager : ScrollView
     /// <summary>The panel in view; a fraction while two are.</summary>
     public float Position => Content == null || PanelHeight <= 0 ? 0 : -Content.AnchoredPosition.Y / PanelHeight;
 
+    /// <summary>No finger holds it, and it isn't on its way to a panel.</summary>
+    public bool IsAtRest => !IsDragging && !isSnapping;
+
     private float PanelHeight => View.Size.Y;
 
     /// <summary>Takes the active children of the content as panels and shows the starting one at once.</summary>

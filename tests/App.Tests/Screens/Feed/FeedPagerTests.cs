@@ -194,6 +194,19 @@ public class FeedPagerTests : AppTest
         AssertAtRest();
     }
 
+    [Fact]
+    public void Who_turns_slowly_while_newer_posts_come_gets_the_next_one()
+    {
+        feed.Last = 40;
+        Open();
+        feed.Delay = 1;
+        Swipe(up: false);
+        Run(PointerScript.Drag(VirtualScreen.Size * new Vector2(0.5f, 0.3f), VirtualScreen.Size * new Vector2(0.5f, 0.7f), 2));
+        Settle();
+        Assert.Equal(1, Shown);
+        AssertAtRest();
+    }
+
     [Theory]
     [InlineData(0), InlineData(2), InlineData(4)]
     public void Two_fingers_turn_one_post(int framesBetween)

@@ -335,6 +335,8 @@ public sealed class FeedScroller : Component
         FeedProvider!.ClearCache();
         var (before, fresh) = (posts, new FeedPosts(FeedProvider, FeedType, _pageSize));
         await fresh.LoadLater();
+        // Cards that change on the way would take back the turn.
+        await Waits.Until(() => _snapScroller.IsAtRest || !this.IsAlive());
         // Whoever has gone on meanwhile stays there.
         var goal = before == posts && place > 0 ? await Find(Place, fresh) : 0;
         if (before != posts || fresh.HasFailed || stop.IsCancellationRequested || !this.IsAlive()) return;
