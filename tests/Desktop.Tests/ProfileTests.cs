@@ -124,7 +124,10 @@ public sealed class ProfileTests(StageFixture stage) : IClassFixture<StageFixtur
     {
         Do(driver, "open MyProfileScreen", "tap Looks/Cell", "wait SelectedFeedLookWithTagsScreen", "gone Loading/Spinner");
         var id = SingleRealtimeLook.GetFeedData()!.Look.Id!;
-        Do(driver, "tap Buttons/Delete", "see Content Your look will be deleted", "tap Panel/Action1", "wait MyProfileScreen", "see Tabs/Outfits 2");
+        // Whoever goes elsewhere before the answer doesn't find it on the way back.
+        Do(driver, "tap Buttons/Delete", "see Content Your look will be deleted", "services held", "tap Panel/Action1", "step 0.5");
+        UserProfileTransitioner.GoToUserProfile("casimir", "3f251bf7-5754-8484-ba3c-84183422e252").Forget();
+        Do(driver, "wait UserProfileScreen", "services on", "see Bio", "step 1", "key Escape", "wait MyProfileScreen", "see Tabs/Outfits 2");
         var asking = ServiceManager.Need<ILooksService>().IsLookStoredAsync(id);
         Wait(driver, asking);
         Assert.False(asking.Result);

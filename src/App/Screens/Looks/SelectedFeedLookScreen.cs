@@ -182,6 +182,9 @@ public sealed class SelectedFeedLookBehavior(
 {
     /// <summary>The ids of the posts whose deletion waits for its answer.</summary>
     private readonly HashSet<string?> deleting = [];
+
+    /// <summary>Those of posts that were deleted.</summary>
+    private readonly HashSet<string?> deleted = [];
     private FeedElement? post;
     private bool isSharing;
 
@@ -200,7 +203,8 @@ public sealed class SelectedFeedLookBehavior(
         screen.Cover.Show(post?.FeedData?.Look.ThumbnailUrl, Visit).Forget();
     }
 
-    public override void OnPostEnteringScreen(Screen? fromScreen) => LoadAvatar().Forget();
+    /// <summary>Whoever was led away while it was deleted comes back to what was before it.</summary>
+    public override void OnPostEnteringScreen(Screen? fromScreen) => (deleted.Contains(post?.Id) ? screens.LeaveBy(Back, Visit) : LoadAvatar()).Forget();
 
     public override void OnPreLeavingScreen(Screen? toScreen)
     {
@@ -298,6 +302,7 @@ public sealed class SelectedFeedLookBehavior(
             if (post?.Id == shown.Id) screen.ShowLoading(false);
             return;
         }
+        deleted.Add(shown.Id);
         AnalyticsReporter.LogEvent(AnalyticEvents.DeleteLookEvent);
         // The feed still has it.
         states.RemoveState(StateNames.SocialFeedsVisited);
