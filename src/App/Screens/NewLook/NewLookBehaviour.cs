@@ -108,7 +108,9 @@ public sealed partial class NewLookBehaviour(
                 await SingleRealtimeLook.CreateAndEnable(copied ?? unsaved.Interrupted ?? DraftLookGridLayout.NewLook(persistentDefinition));
             if (left.IsCancellationRequested) return;
             SingleRealtimeLook.IsEnabled(true);
-            Edit();
+            // The one that people were led away from may still be closing.
+            await Edit();
+            if (left.IsCancellationRequested) return;
             SingleRealtimeLook.RealtimeLookView!.TellWhatIsMissing();
             NoteChanges(left).Forget();
             await UseWhatTheClosetGave(left);
@@ -147,7 +149,7 @@ public sealed partial class NewLookBehaviour(
         if (left.IsCancellationRequested) return;
         if (!isStored)
         {
-            Edit(way);
+            Edit(way).Forget();
             return;
         }
         await CrashReporter.GuardAsync(StopEditing);
@@ -163,7 +165,7 @@ public sealed partial class NewLookBehaviour(
     }
 
     /// <param name="way">Of an editor that goes on.</param>
-    private void Edit(NavigationStack? way = null)
+    private Task Edit(NavigationStack? way = null)
     {
         isEditing = true;
         AnalyticsReporter.LogEvent(AnalyticEvents.EnterLookEditingEvent);
@@ -178,8 +180,8 @@ public sealed partial class NewLookBehaviour(
         SingleRealtimeLook.RegisterToCustomizableRegistry();
         CustomizationContext.KeepBeforeAnotherLook = KeepBeforeAnother;
         screen.ShowLook();
-        (way == null ? screen.Customizer.StartCustomization(LookEditor.MakeLookGraph()) : screen.Customizer.GoOnAsync(way)).Forget();
         SkinBakingRehearsal.RunOnceAsync().Forget();
+        return way == null ? screen.Customizer.StartCustomization(LookEditor.MakeLookGraph()) : screen.Customizer.GoOnAsync(way);
     }
 
     private async Task UseWhatTheClosetGave(CancellationToken left)
