@@ -38,6 +38,7 @@ public sealed class RaisedDrawerTests : DesignerTest
     public void What_is_undone_or_lists_other_things_shows_in_both_lists()
     {
         Pull(3);
+        Until(() => Marked.Length > 0);
         var (before, other) = (Marked.Single(), Cells.First(cell => !cell._selectedView.IsActive));
         var name = other.Node.Name;
         other._button.onClick.Invoke();
