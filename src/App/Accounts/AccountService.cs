@@ -295,7 +295,8 @@ public sealed class AccountService : IAccountService, IDisposable
         // The answer of an earlier try may have got lost. Only whose sign-in can't be renewed either is gone: tokens run out, too.
         catch (ApiException exception) when (user.MayBeDeleted && exception.ErrorCode is 401 or 404)
         {
-            if (!await Reported.OrDefault(async () => (await RefreshTokens()).Length > 0)) return false;
+            var isRefused = await Reported.OrDefault(async () => await RefreshTokens() != "");
+            if (!isRefused) return false;
         }
         catch (ApiException exception)
         {

@@ -77,7 +77,7 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
         await RefreshAsync(left);
     }
 
-    // Without the services, the former list stays.
+    /// <summary>Without the services, the former list stays.</summary>
     /// <param name="changed">It may have another picture now.</param>
     private async Task RefreshAsync(CancellationToken left, string? changed = null)
     {
