@@ -53,6 +53,13 @@ public sealed class RaisedDrawerTests : DesignerTest
         Until(AreMen);
         Pull(2);
         Until(AreMen);
+        // There is no room for the filter above a whole drawer.
+        Pull(4);
+        Assert.False(CanFilter());
+        Pull(3);
+        Assert.True(CanFilter());
+
+        bool CanFilter() => Editor.Customizer.Node.GetBelow<MultiRadio>()!.Node.Get<CanvasGroup>()!.BlocksHits;
 
         bool AreMen() => Cells.Any() && Cells.All(cell => cell.Node.Name.StartsWith("Male", StringComparison.Ordinal));
     }

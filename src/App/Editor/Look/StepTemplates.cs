@@ -59,6 +59,7 @@ internal static class StepTemplates
         (radio.Node.Get<Panel>()!.Shadow, radio._selector.Node.Get<Panel>()!.Color) = (corner.Colors.Shadow, corner.Colors.Tint);
         radio.Node.Rect!.Pin(Vector2.UnitX);
         radio.Node.Add<SizeFitter>(set => (set.FitsWidth, set.FitsHeight) = (true, true));
+        radio.Node.Add<NeedsRoom>();
     });
 
     /// <summary>From less to more, with a mark at the middle.</summary>
