@@ -16,7 +16,7 @@ try
     {
         ["gallery", .. var rest] => GalleryCommand.Run(rest),
         ["cast", var file, .. var people] => CastCommand.Save(file, people),
-        ["wear", var file, var build, var clip, var second, var bone, .. var styles] => WearCommand.Save(file, build, clip, second, bone, styles),
+        ["wear", var file, .. { Length: > 0 } what] => WearCommand.Save(file, what),
         ["seed", .. var rest] => SeedCommand.Run(rest),
         ["services", .. var rest] => Server.RunAsync(["--content", ContentTree.Folder, .. rest]).GetAwaiter().GetResult(),
         ["drive", var file] => Driver.Run(file),
@@ -42,6 +42,7 @@ static int Explain()
                                                     one picture of eight people, or some of them, from all sides
         ./run wear FILE.png BUILD CLIP SECOND BONE GARMENT ...
                                                     one large picture of clothes at a moment of a clip; "male" or "female"
+        ./run wear FILE.png LIST.txt                the same for all lines of a list, which say the rest
         ./bench [NAME]                              how long things take, beside plain baselines
         ./run services                              the local services alone
         ./run drive [--undrawn] FILE                drives the app without a display; undrawn, its pictures are empty
