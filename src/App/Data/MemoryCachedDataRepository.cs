@@ -96,7 +96,7 @@ public class MemoryCachedDataRepository<T>(IDataRepository<T> dataSource, Func<T
             }
             catch
             {
-                IsOutOfReach = true;
+                (IsOutOfReach, knowsAll) = (true, false);
                 throw;
             }
             var listed = await Task.Run(() => memoryCache.ById(records ?? []));

@@ -102,6 +102,20 @@ public class MemoryCachedDataRepositoryTests : AppTest
     }
 
     [Fact]
+    public void The_first_record_is_found_although_the_source_could_not_be_asked_before()
+    {
+        Assert.Empty(Run(repository.GetAllAsync()));
+        source.Fails = true;
+        Assert.Empty(Run(repository.GetAllAsync()));
+        Assert.True(repository.IsOutOfReach);
+
+        source.Fails = false;
+        Run(repository.CreateAsync("apple"));
+        Assert.Equal(["apple"], Run(repository.GetAllAsync()));
+        Assert.False(repository.IsOutOfReach);
+    }
+
+    [Fact]
     public void Failures_are_reported_and_answer_nothing()
     {
         source.Fails = true;
