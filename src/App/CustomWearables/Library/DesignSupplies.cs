@@ -34,13 +34,13 @@ public sealed class DesignSupplies(
         if (AddressablesCatalogService.Instance is { } catalogs) await catalogs.LoadMissingAsync();
         await styleAssets.RefreshAsync();
         isMissingSome = false;
-        IsComplete = await KeepAsync(styleAssets.MaterialsProvider, hasThumbnails: false)
-            && await KeepAsync(StyleTextures.Patterns(assets), hasThumbnails: true)
-            && await KeepAsync(templates, hasThumbnails: false) && await KeepAsync(elements, hasThumbnails: true) && !isMissingSome;
+        IsComplete = await KeepAllAsync(styleAssets.MaterialsProvider, hasThumbnails: false)
+            && await KeepAllAsync(StyleTextures.Patterns(assets), hasThumbnails: true)
+            && await KeepAllAsync(templates, hasThumbnails: false) && await KeepAllAsync(elements, hasThumbnails: true) && !isMissingSome;
     }
 
-    /// <summary>False when there is no use in going on.</summary>
-    private async Task<bool> KeepAsync<T>(IAssetsProvider<T> family, bool hasThumbnails) where T : class
+    /// <summary>What can't be had alone is left out. False when there is no use in going on.</summary>
+    private async Task<bool> KeepAllAsync<T>(IAssetsProvider<T> family, bool hasThumbnails) where T : class
     {
         foreach (var location in await family.LoadAllResourceLocationsAsync())
         {
@@ -51,6 +51,7 @@ public sealed class DesignSupplies(
         return true;
     }
 
+    /// <summary>False when it can't be had.</summary>
     private async Task<bool> KeepAsync<T>(string id) where T : class
     {
         if (kept.ContainsKey(id)) return true;

@@ -1,4 +1,5 @@
 using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
 
 namespace Moxaris.Customization.PluroEditor;
 
@@ -10,9 +11,6 @@ internal sealed class LivePicks
 {
     /// <summary>People may read it when they are saving already.</summary>
     public const string Failure = "What you picked can't be loaded right now.";
-
-    /// <summary>Nobody who goes on to mix or shape something waits longer for what was picked last.</summary>
-    private const float Patience = 5;
 
     private static readonly CancellationToken unseen = new(canceled: true);
 
@@ -85,7 +83,7 @@ internal sealed class LivePicks
     /// <summary>For places that start from what the avatar has: what is still on its way is worn by then, unless that takes too long.</summary>
     public async Task SettleAsync()
     {
-        await EndAsync().EndsWithin(Patience);
+        await EndAsync().ComesInTime();
         await WithdrawAsync();
     }
 

@@ -1,3 +1,4 @@
+using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Engine.Input;
 
@@ -6,9 +7,6 @@ namespace Moxaris.Customization.Framework;
 /// <summary>What the action bar asks for.</summary>
 public sealed partial class Customizer
 {
-    /// <summary>Nobody waits longer for that.</summary>
-    private const float Patience = 5;
-
     private object? asking;
     private int undoing;
 
@@ -69,7 +67,7 @@ public sealed partial class Customizer
     public async Task GetLastPick()
     {
         var answered = Task.WhenAll(_view.PrimaryItemPicker.Answered, _view.SecondaryItemPicker.Answered);
-        if (!answered.IsCompleted) await _view.BusySpinner().ShowWhile(() => answered.EndsWithin(Patience));
+        if (!answered.IsCompleted) await _view.BusySpinner().ShowWhile(() => answered.ComesInTime());
     }
 
     private async Task SaveOrExitAsync(Action? endAction, bool isDiscard = false, bool isCreate = false)

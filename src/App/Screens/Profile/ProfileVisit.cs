@@ -126,20 +126,16 @@ public sealed class ProfileVisit(
         if (!FeatureManager.IsOn(TavrelFeatureFlags.LookRating) || tags == null) return true;
         var known = await tags.GetTagsDataByTags(await tags.FetchUsersTopTags(user.UserId));
         string[] addresses = [.. known.Select(tag => ApiUtils.FormatUrlToHttps(tag.Url ?? ""))];
-        var first = (Task<Ref<Sprite>[]>?)LoadIcons();
         // What stands below them would move from under a finger if they came as late as their icons.
-        if (!first!.IsCompleted && !HasEnded) page.ShowTags([.. known.Select(tag => (tag, default(Ref<Sprite>)))]);
+        if (!HasEnded) page.ShowTags([.. known.Select(tag => (tag, default(Ref<Sprite>)))]);
         AskAgain.UntilDone(async () =>
         {
-            var icons = await (first ?? LoadIcons());
-            first = null;
+            var icons = await Task.WhenAll(addresses.Select(address => images.LoadImageAsSpriteAsync(address)));
             if (!HasEnded) page.ShowTags([.. known.Zip(icons)]);
             else foreach (var icon in icons) icon.Dispose();
             return HasEnded || !addresses.Any(images.IsSilent);
         }, end.Token).Forget();
         return true;
-
-        Task<Ref<Sprite>[]> LoadIcons() => Task.WhenAll(addresses.Select(address => images.LoadImageAsSpriteAsync(address)));
     }
 
     private async Task<bool> ShowLooks()

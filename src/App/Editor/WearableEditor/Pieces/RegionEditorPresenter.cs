@@ -1,6 +1,7 @@
 using Moxaris.Components.Api.CloudSave;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.CustomWearables.Utils;
@@ -14,9 +15,6 @@ namespace Moxaris.CustomWearables.Presenter;
 public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, IDataRepository<Style>? styleDataSource)
     : LevelPresenter<Region, RegionTemplate, IRegionEditorView>, IRegionEditorPresenter
 {
-    /// <summary>Nobody who saves or goes on waits longer for what was chosen last.</summary>
-    private const float Patience = 5;
-
     private Region? region;
 
     // Whoever presses again meanwhile hears the same.
@@ -113,7 +111,7 @@ public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, 
     {
         if (StyleEditor is not { Answered.IsCompleted: false } style || View is not { } view) return true;
         view.SetViewLoading(true);
-        var isAnswered = await Waits.Until(() => style.Answered.IsCompleted).EndsWithin(Patience);
+        var isAnswered = await Waits.Until(() => style.Answered.IsCompleted).ComesInTime();
         if (View == view) view.SetViewLoading(false);
         if (isAnswered) return await style.Answered;
         style.BeginChoice();
