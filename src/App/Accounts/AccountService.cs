@@ -292,16 +292,17 @@ public sealed class AccountService : IAccountService, IDisposable
             await Configuration.Default.Ready();
             if ((await UserApiInstance!.DeleteUserAsyncWithHttpInfo(id, AuthAccessToken)).StatusCode != 200) return false;
         }
-        // The answer of an earlier try may have got lost. Only whose sign-in can't be renewed either is gone: tokens run out, too.
-        catch (ApiException exception) when (user.MayBeDeleted && exception.ErrorCode is 401 or 404)
+        // The answer may have got lost, now or at an earlier try. Only whose sign-in can't be renewed either is gone: tokens run out, too.
+        catch (ApiException exception) when (!ApiException.IsRefusal(exception) || (user.MayBeDeleted && exception.ErrorCode is 401 or 404))
         {
-            var isRefused = await Reported.OrDefault(async () => await RefreshTokens() != "");
-            if (!isRefused) return false;
+            CrashReporter.LogHandledException(exception);
+            user.MayBeDeleted = true;
+            var isGone = await Reported.OrDefault(async () => await RefreshTokens() != "");
+            if (!isGone) return false;
         }
         catch (ApiException exception)
         {
             CrashReporter.LogHandledException(exception);
-            user.MayBeDeleted |= exception.ErrorCode is 0 or >= 500;
             return false;
         }
         SignOut();

@@ -88,7 +88,10 @@ public sealed class BlockService : IBlockService
 
     private Task<bool> Change(string userId, string type) => changes.Run(userId, async () =>
     {
-        if ((await socialUserApi.BlockUserAsync(userId, type))?.BlockedUserId != userId) return false;
+        var isChanged = await LostAnswer.Replace(
+            async () => (await socialUserApi.BlockUserAsync(userId, type))?.BlockedUserId == userId,
+            async () => (await ReadList())?.Exists(user => user.UserId == userId) == (type == Block));
+        if (!isChanged) return false;
         // It holds from now on, also when the list, which has the names, comes late or not at all.
         version++;
         var others = BlockedUsersCache.Where(user => user.UserId != userId);

@@ -1,3 +1,4 @@
+using Moxaris.Accounts;
 using Moxaris.Components.Social.Model;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
@@ -5,7 +6,7 @@ using Moxaris.Services.Model;
 namespace Moxaris.Social;
 
 /// <summary>Posts of the social back end.</summary>
-public class FeedApiDataRepository(IFeedApi feedApi) : IFeedDataRepository
+public class FeedApiDataRepository(IFeedApi feedApi, IAccountService account) : IFeedDataRepository
 {
     private const int MostLikes = 25;
 
@@ -24,16 +25,22 @@ public class FeedApiDataRepository(IFeedApi feedApi) : IFeedDataRepository
 
     public Task<bool> IsFeedLiked(string? feedId) => throw new NotImplementedException();
 
-    public Task<LikeFeedResult?> LikeFeedAsync(string? feedId) =>
-        changes.Run(feedId, () => OrNothing(async () => await feedApi.LikeFeedAsync(feedId) is { } like ? (LikeFeedResult)like : null));
+    public Task<LikeFeedResult?> LikeFeedAsync(string? feedId) => changes.Run(feedId, () => OrNothing(() => LostAnswer.Replace(
+        async () => await feedApi.LikeFeedAsync(feedId) is { } like ? (LikeFeedResult)like : null,
+        async () => await FindOwnLike(feedId) is { } like ? new(like.FeedId, like.SenderId, ReceiverId: null, like.Created) : null)));
 
     /// <summary>Whatever the answer says, the like is gone then.</summary>
-    public Task<bool> UnlikeFeedAsync(string? feedId) =>
-        changes.Run(feedId, () => OrNothing(async () => await feedApi.UnlikeFeedAsync(feedId) != null));
+    public Task<bool> UnlikeFeedAsync(string? feedId) => changes.Run(feedId, () => OrNothing(() => LostAnswer.Replace(
+        async () => await feedApi.UnlikeFeedAsync(feedId) != null,
+        async () => await FindOwnLike(feedId) == null)));
 
     public virtual Task<(List<FeedLikeData>? Likes, string? NextCursor)> GetFeedLikeDataAsync(string? feedId, string? nextCursor, int limit) =>
         OrNothing(async () => await feedApi.GetFeedLikeDataAsync(feedId, Math.Clamp(limit, 1, MostLikes), nextCursor) is { } answer
             ? (answer.Likes, answer.NextCursor) : default((List<FeedLikeData>?, string?)));
+
+    private Task<FeedLikeData?> FindOwnLike(string? feedId) => Pages.Find(
+        async cursor => await feedApi.GetFeedLikeDataAsync(feedId, MostLikes, cursor) is { } page ? (page.Likes, page.NextCursor) : default,
+        like => account.IsSelf(like.SenderId));
 
     private static (List<FeedData>?, string?) ProcessFeeds(FeedListResponse? answer) =>
         answer?.Data is { } feeds ? ([.. feeds.Select(feed => (FeedData)feed)], answer.NextCursor) : ([], null);
@@ -53,7 +60,7 @@ public class FeedApiDataRepository(IFeedApi feedApi) : IFeedDataRepository
 }
 
 /// <summary>Posts that are tagged in place of liked, so nobody is listed as having liked them.</summary>
-public sealed class FeedWithTagsApiDataRepository(IFeedApi feedApi) : FeedApiDataRepository(feedApi)
+public sealed class FeedWithTagsApiDataRepository(IFeedApi feedApi, IAccountService account) : FeedApiDataRepository(feedApi, account)
 {
     public override Task<(List<FeedLikeData>? Likes, string? NextCursor)> GetFeedLikeDataAsync(string? feedId, string? nextCursor, int limit) =>
         throw new NotImplementedException("Likes are not available for Tags Repository");

@@ -1,3 +1,4 @@
+using Moxaris.Accounts;
 using Moxaris.Services.Api;
 using Moxaris.Services.Model;
 
@@ -53,18 +54,21 @@ public interface IFollowApiDataRepository
     Task<bool> UnFollowUser(string? userId);
 }
 
-public sealed class FollowApiDataRepository(IFollowApi followApi) : IFollowApiDataRepository
+public sealed class FollowApiDataRepository(IFollowApi followApi, IAccountService account) : IFollowApiDataRepository
 {
     private readonly ChangesInOrder changes = new();
 
-    public Task<bool> FollowUser(string? userId) => changes.Run(userId, async () => string.IsNullOrEmpty((await followApi.FollowUserAsync(userId))?.Message));
+    public Task<bool> FollowUser(string? userId) => Change(userId, () => followApi.FollowUserAsync(userId), isFollowed: true);
 
-    public Task<bool> UnFollowUser(string? userId) =>
-        changes.Run(userId, async () => string.IsNullOrEmpty((await followApi.UnFollowUserAsync(userId))?.Message));
+    public Task<bool> UnFollowUser(string? userId) => Change(userId, () => followApi.UnFollowUserAsync(userId), isFollowed: false);
 
     public async Task<List<UserData>> GetFollowers(string? userId, string? followeeId) => Users(await followApi.GetFollowersAsync(userId, followeeId));
 
     public async Task<List<UserData>> GetRecommendedFollows(string? type) => Users(await followApi.GetRecommendedFollowsAsync(type));
+
+    private Task<bool> Change(string? userId, Func<Task<InlineResponse200?>> change, bool isFollowed) => changes.Run(userId, () => LostAnswer.Replace(
+        async () => string.IsNullOrEmpty((await change())?.Message),
+        async () => (await GetFollowers(await account.GetUserId(), userId)).Count > 0 == isFollowed));
 
     private static List<UserData> Users(FollowGetResponse? answer) => [.. answer?.Users.Select(user => new UserData(user)) ?? []];
 }

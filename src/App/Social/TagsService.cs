@@ -1,5 +1,6 @@
 using Moxaris.Components.Social.Model;
 using Moxaris.Services.Api;
+using Moxaris.Services.Model;
 using Tag = Moxaris.Components.Social.Model.Tag;
 
 namespace Moxaris.Social;
@@ -64,6 +65,8 @@ public sealed class TagsService(ITagsRepository repository, ITagsProvider provid
 /// <summary>Tags posts of the social back end.</summary>
 public sealed class FeedWithTagsProvider(IFeedApi feedApi) : ITagsProvider
 {
+    private const int PageSize = 25;
+
     private readonly ChangesInOrder changes = new();
 
     public void SetTags(FeedData feedData) => throw new NotImplementedException("Method only for local tests");
@@ -73,20 +76,28 @@ public sealed class FeedWithTagsProvider(IFeedApi feedApi) : ITagsProvider
     public Task<List<Tag>> FetchUsersTopTags(string? userId) => throw new NotImplementedException("not implemented yet");
 
     public Task<bool> CreateTag(string? tagType, FeedData feedData) =>
-        OrFalse(feedData, async () => await feedApi.TagFeedAsync(feedData.FeedId, tagType) is { } answer && answer.FeedId == feedData.FeedId);
+        Change(feedData, tagType, isTagged: true,
+            async () => await feedApi.TagFeedAsync(feedData.FeedId, tagType) is { } answer && answer.FeedId == feedData.FeedId);
 
     public Task<bool> Untag(string? tagType, FeedData feedData) =>
-        OrFalse(feedData, async () => await feedApi.UntagFeedAsync(feedData.FeedId, tagType) is { } answer && string.IsNullOrEmpty(answer.Message));
+        Change(feedData, tagType, isTagged: false,
+            async () => await feedApi.UntagFeedAsync(feedData.FeedId, tagType) is { } answer && string.IsNullOrEmpty(answer.Message));
 
-    private async Task<bool> OrFalse(FeedData feedData, Func<Task<bool>> change)
+    private async Task<bool> Change(FeedData post, string? tagType, bool isTagged, Func<Task<bool>> change)
     {
         try
         {
-            return await changes.Run(feedData.FeedId, change);
+            return await changes.Run(post.FeedId, () => LostAnswer.Replace(
+                change, async () => (await Find(post))?.TaggedByUser?.Contains(tagType!) == isTagged));
         }
         catch (Exception)
         {
             return false;
         }
     }
+
+    /// <summary>The post as it is now. Nobody can be asked for a single one.</summary>
+    private Task<Feed?> Find(FeedData post) => Pages.Find(
+        async cursor => await feedApi.GetUserFeedsAsync(post.CreatorId, PageSize, cursor) is { } page ? (page.Data, page.NextCursor) : default,
+        other => other.FeedId == post.FeedId);
 }

@@ -67,7 +67,7 @@ internal static class BelongingsBench
 
         void ReadPage()
         {
-            var feed = new FeedService(new FeedApiDataRepository(new FeedApi(new SocialApiConfiguration(account))));
+            var feed = new FeedService(new FeedApiDataRepository(new FeedApi(new SocialApiConfiguration(account)), account));
             var reading = ReadAsync(feed);
             while (!reading.IsCompleted) FrameLoop.Step();
             if (reading.Result.Feeds is not { Count: > 0 }) throw new InvalidOperationException("There are no looks.");

@@ -122,10 +122,15 @@ public sealed class SignInTests : SignedInTest
     }
 
     [Fact]
-    public void An_account_that_was_deleted_without_an_answer_is_gone_at_the_next_try()
+    public void An_account_that_was_deleted_without_an_answer_is_gone()
     {
         Run(SignIn(PhoneNumber));
-        using (Interference.LoseAnswers(request => request.Method == HttpMethod.Delete)) Assert.False(Run(Account.DeleteUserAsync()));
+        using (Interference.LoseAnswers(request => request.Method == HttpMethod.Delete)) Assert.True(Run(Account.DeleteUserAsync()));
+        Assert.False(Account.DidCompleteOnUserSignedIn);
+
+        // Nobody can be asked at first.
+        Run(SignIn(PhoneNumber));
+        using (Interference.LoseAnswers(_ => true)) Assert.False(Run(Account.DeleteUserAsync()));
         Assert.True(Account.DidCompleteOnUserSignedIn);
         Assert.True(Run(Account.DeleteUserAsync()));
     }

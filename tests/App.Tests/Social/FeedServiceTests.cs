@@ -5,7 +5,7 @@ namespace Moxaris.App.Tests.Social;
 
 public sealed class FeedServiceTests : AppTest
 {
-    private sealed class Closed() : FeedApiDataRepository(null!)
+    private sealed class Closed() : FeedApiDataRepository(null!, null!)
     {
         public override Task<(List<FeedLikeData>? Likes, string? NextCursor)> GetFeedLikeDataAsync(string? feedId, string? nextCursor, int limit) =>
             throw new FeedServiceException();

@@ -26,9 +26,11 @@ public sealed class PeopleAndPostsTests : SignedInTest
 
     private static SocialApiConfiguration Configuration => ServiceManager.Need<SocialApiConfiguration>();
 
-    private FeedService Feed => new(new FeedApiDataRepository(new FeedApi(Configuration)));
+    private FeedService Feed => new(new FeedApiDataRepository(new FeedApi(Configuration), Account));
 
-    private FollowService Follow => new(new FollowApiDataRepository(new FollowApi(Configuration)));
+    private FeedWithTagsProvider Tags => new(new FeedApi(Configuration));
+
+    private FollowService Follow => new(new FollowApiDataRepository(new FollowApi(Configuration), Account));
 
     private SocialUserService Activity => new(
         new SocialUserDataRepository(Account, new SocialUserApi(Configuration), new UserV2Api(Configuration)),
@@ -45,7 +47,7 @@ public sealed class PeopleAndPostsTests : SignedInTest
         var ana = Run(Person(Ana, "ana_makes"));
         var post = Run(Publish());
         var others = Run(Feed.GetFeedsAsync(FeedTypes.Recent, 10, null, null)).Feeds!;
-        Assert.True(Run(new FeedWithTagsProvider(new FeedApi(Configuration)).CreateTag("dreamy", others.Single(other => other.FeedId != post))));
+        Assert.True(Run(Tags.CreateTag("dreamy", others.Single(other => other.FeedId != post))));
         var place = Run(Place());
         Assert.NotNull(post);
         Assert.False(Run(Activity.HasFreshMessage(ActivityItemType.None)));
@@ -59,7 +61,7 @@ public sealed class PeopleAndPostsTests : SignedInTest
         var (seen, _) = Run(Feed.GetFeedsAsync(FeedTypes.Following, 10, null, null));
         var answer = Run(Publish());
         Assert.Equal((post, 1m, true), (seen!.Single().FeedId, seen![0].CountOfLikes, seen[0].LikedByUser));
-        Assert.True(Run(new FeedWithTagsProvider(new FeedApi(Configuration)).CreateTag("dreamy", seen[0])));
+        Assert.True(Run(Tags.CreateTag("dreamy", seen[0])));
 
         Run(SignIn(Ana));
         var activity = Activity;
@@ -79,6 +81,33 @@ public sealed class PeopleAndPostsTests : SignedInTest
         Assert.DoesNotContain(answer, Run(Recent()));
         Run(SignIn(Ben));
         Assert.DoesNotContain(post, Run(Recent()));
+    }
+
+    [Fact]
+    public void What_somebody_does_to_others_counts_also_when_the_answer_gets_lost()
+    {
+        var ana = Run(Person(Ana, "ana_makes"));
+        var post = Run(Publish());
+        Run(Person(Ben, "ben_looks"));
+        var shown = Run(Feed.GetFeedsAsync(FeedTypes.Recent, 10, null, null)).Feeds!.Single();
+        var (feed, follow, blocks, tags) = (Feed, Follow, Blocks, Tags);
+        (string Name, Func<Task<bool>> Send)[] changes =
+        [
+            ("follow", () => follow.FollowUser(ana)), ("unfollow", () => follow.UnFollowUser(ana)),
+            ("like", async () => await feed.LikeFeedAsync(post) != null), ("take the like back", () => feed.UnlikeFeedAsync(post)),
+            ("rate", () => tags.CreateTag("dreamy", shown)), ("take the rating back", () => tags.Untag("dreamy", shown)),
+            ("block", () => blocks.BlockUserAsync(ana!)), ("unblock", () => blocks.UnblockUserAsync(ana!)),
+        ];
+        var failed = new List<string>();
+        foreach (var (name, send) in changes)
+        {
+            using (Interference.CutOff(IsChange)) Assert.False(Run(Reported.OrDefault(send)), name);
+            using (Interference.LoseAnswers(IsChange))
+                if (!Run(Reported.OrDefault(send))) failed.Add(name);
+        }
+        Assert.Empty(failed);
+
+        static bool IsChange(HttpRequestMessage request) => request.Method != HttpMethod.Get;
     }
 
     [Fact]
