@@ -29,4 +29,25 @@ public class ShaderTests : PictureTest
         AssertColor(Color.White, picture.GetPixel(1, 8));
         AssertColor(Color.Clear, picture.GetPixel(8, 13));
     }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.05f)]
+    [InlineData(0.6f)]
+    [InlineData(1)]
+    public void A_chip_shows_its_colours_as_far_as_it_is_filled(float fill)
+    {
+        const int Width = 400;
+        var canvas = Canvas.Make("Canvas").Node;
+        new Node("Back", canvas).Add<Image>().Rect.Fill();
+        var chip = new Node("Chip", canvas).Add<Image>();
+        (chip.Rect.SizeDelta, chip.Material) = (new(Width, 36), new(Shader.Get("Custom/FilledChip")));
+        chip.Material.SetFloat("_Fill", fill);
+        chip.Material.SetColor("_ColorA", Color.Black);
+        chip.Material.SetColor("_ColorB", Color.FromRgb(0xA0A0A0));
+        Step();
+        var screen = Display.Picture.ToTexture();
+        var filled = Enumerable.Range(0, screen.Width).Count(x => screen.GetPixel(x, screen.Height / 2).R < 0.9f);
+        Assert.Equal(fill * Width * screen.Width / VirtualScreen.ReferenceResolution.X, filled, 1f);
+    }
 }

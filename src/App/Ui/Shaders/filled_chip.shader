@@ -5,7 +5,7 @@ property _MainTex Texture white main
 property _Fill Float 1
 property _ColorA Color 1 1 1 1
 property _ColorB Color 1 1 1 1
-property _BlendWidth Float 0.1
+property _BlendWidth Float 1
 pass Canvas blend Alpha cull None depth None
 vertex
 #include canvas_vertex
@@ -19,8 +19,8 @@ uniform float _BlendWidth;
 
 void main()
 {
-    // At 0 nothing is filled and at 1 all is, however wide the blend.
-    float soft = max(_BlendWidth, fwidth(uv.x));
-    float edge = mix(-soft, 1.0 + soft, _Fill);
-    color = mix(_ColorA, _ColorB, smoothstep(edge - soft, edge + soft, uv.x)) * texture(_MainTex, uv) * tint;
+    float pixel = fwidth(uv.x);
+    float blend = max(_BlendWidth, pixel) / 2.0;
+    color = mix(_ColorA, _ColorB, smoothstep(0.5 - blend, 0.5 + blend, uv.x)) * texture(_MainTex, uv) * tint;
+    color.a *= clamp((_Fill - uv.x) / pixel + 0.5, 0.0, 1.0);
 }
