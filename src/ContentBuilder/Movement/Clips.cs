@@ -35,6 +35,12 @@ public static class Clips
     /// <summary>Poses in which clothes hang anew.</summary>
     public static Pose[] OfLegs { get; } = [Walking, Seated];
 
+    /// <summary>
+    /// Poses in which skirts hang anew besides: they would stand out to the side of the foot that is set aside. The right leg carries, or the left one.
+    /// </summary>
+    public static Pose[] AtEase { get; } =
+        [Manner.All[0].At(0) with { Drape = "drape.atEase" }, Manner.All[0].At(0).Mirrored() with { Drape = "drape.atEaseMirrored" }];
+
     public static IEnumerable<AnimationClip> All()
     {
         yield return Still("pose_standing", Pose.Relaxed.With(new()
@@ -84,6 +90,11 @@ public static class Clips
         foreach (var (i, pose) in OfLegs.Index())
             if (drapes.Any(shares => shares[i] > 0) && !(isAtEase && pose == Walking))
                 clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, pose.Drape, times.Zip(drapes, (time, shares) => (time, shares[i] * 100))));
+        if (!isAtEase) return;
+        // Whoever shifts their weight has the hips above the leg that carries.
+        var isMirrored = poses[0].Hips.X < 0;
+        clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, AtEase[isMirrored ? 1 : 0].Drape,
+            times.Zip(poses, (time, pose) => (time, Soft.Step(0, 0.025f, isMirrored ? -pose.Hips.X : pose.Hips.X) * 100))));
     }
 
     /// <summary>

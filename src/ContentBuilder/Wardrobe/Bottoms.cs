@@ -56,6 +56,7 @@ public static class Bottoms
             Cut = body => Legs(body, CuffEnd, place => place.Y > Cuff ? Widen(place, Shin(place.Y), new(0.056f), Soft.Step(0.52f, 0.36f, place.Y)) : place),
             Fit = trousers with
             {
+                GoesIntoBoots = true,
                 Lift = 0.006f,
                 Ease = place => new(1.05f - 0.05f * Soft.Step(Cuff + 0.025f, Cuff - 0.01f, place.Y), 1 + 0.05f * Soft.Step(0.40f, 0.20f, place.Y)),
                 Crease = place => Creases.Of(place, 0.3f),

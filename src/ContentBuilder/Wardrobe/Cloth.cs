@@ -30,7 +30,7 @@ public sealed record ClothPoint(Vector3 Place, Vector3 Normal, BoneMix Bones, Ve
 
     public Vector3 OverBoots { get; set; } = Place;
 
-    /// <summary>Where it is on a man, and on a woman, who are in one of <see cref="Stance.OfLegs"/>.</summary>
+    /// <summary>Where it is on a man, and on a woman, who are in one of <see cref="Stance.OfSkirts"/>; trousers know the first ones only.</summary>
     public (Vector3 OnMan, Vector3 OnWoman)[] InStances { get; set; } = [];
 
     public ClothPoint Mirrored() =>
@@ -327,8 +327,9 @@ public sealed partial class Cloth
     /// <summary>Where its points are on a man or a woman in a stance.</summary>
     public Vector3[] In(Stance stance, bool isMan)
     {
-        var hanging = Array.IndexOf(Stance.OfLegs, stance);
-        return [.. Points.Select(point => hanging >= 0 && point.InStances.Length > 0 ? isMan ? point.InStances[hanging].OnMan : point.InStances[hanging].OnWoman
+        var hanging = Array.IndexOf(Stance.OfSkirts, stance);
+        return [.. Points.Select(point => hanging >= 0 && point.InStances.Length > hanging
+            ? isMan ? point.InStances[hanging].OnMan : point.InStances[hanging].OnWoman
             : Vector3.Transform(isMan ? point.OnMan : point.OnWoman, stance.Of(BoneMix.Of(point.Bones.Strongest()))))];
     }
 

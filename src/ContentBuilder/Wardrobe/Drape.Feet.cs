@@ -43,4 +43,14 @@ public static partial class Drape
         }
         return [.. places.Zip(moved, (place, way) => place + way)];
     }
+
+    /// <summary>Lays what reaches down into boots onto the legs there.</summary>
+    /// <param name="top">The height at which the boots end.</param>
+    public static Vector3[] PressOntoLegs(Vector3[] places, BodyForm form, float top)
+    {
+        const float Thickness = 0.003f, Above = 0.02f;
+        return [.. places.Select(place => form.Distance.At(place, out var away) - Thickness is > 0 and var more
+            ? place - away * (more * Soft.Step(top + Above, top, place.Y))
+            : place)];
+    }
 }

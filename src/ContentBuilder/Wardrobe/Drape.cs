@@ -14,6 +14,9 @@ public sealed record Fit
     /// <summary>Trousers that fall over socks and shoes.</summary>
     public bool GoesOverShoes { get; init; }
 
+    /// <summary>Trousers whose cuffs boots close around.</summary>
+    public bool GoesIntoBoots { get; init; }
+
     /// <summary>How far the cloth stays from the skin at least, in metres.</summary>
     public float Lift { get; init; } = 0.005f;
 

@@ -112,7 +112,9 @@ public sealed partial record Garment
                 () => onWoman = Drape.ClearFeet(cloth, onWoman, socks, point => point.OnWoman, OverSocks));
             Parallel.Invoke(
                 () => overShoes = Drape.ClearFeet(cloth, places, Shoes.Sneakers.Hung(body), point => point.Position, OverShoes),
-                () => overBoots = Drape.ClearFeet(cloth, places, Shoes.Boots.Hung(body), point => point.Position, OverShoes));
+                () => overBoots = Fit.GoesIntoBoots
+                    ? Drape.PressOntoLegs(places, body.Common, Shoes.BootHeight)
+                    : Drape.ClearFeet(cloth, places, Shoes.Boots.Hung(body), point => point.Position, OverShoes));
         }
         for (var i = 0; i < places.Length; i++)
         {
@@ -128,7 +130,7 @@ public sealed partial record Garment
         if (!liesOnLap && cloth.Points.Min(point => point.Place.Y) > Hips) return;
         BodyForm[] builds = [body.Man, body.Woman];
         var onLap = Fit with { HipLift = Fit.HipLift + (Over.Any(other => other.Collision.Layer > 0) ? OverTops : 0) };
-        var inStances = (from stance in Stance.OfLegs from build in builds select (stance, build)).ToArray()
+        var inStances = (from stance in cloth.Points.Any(Drape.IsSkirt) ? Stance.OfSkirts : Stance.OfLegs from build in builds select (stance, build)).ToArray()
             .AsParallel()
             .AsOrdered()
             .Select(one => liesOnLap
@@ -165,7 +167,8 @@ public sealed partial record Garment
     internal DistanceField Form(BodySurface body, BodyForm form, Stance stance, bool isBelow) =>
         form.Dressed.GetOrAdd($"{Style} {stance.Shape} {isBelow}", _ => new(() =>
         {
-            var (cloth, led) = (Sewn(body).Cloth, Array.IndexOf(Stance.OfLegs, stance));
+            var cloth = Sewn(body).Cloth;
+            var led = Array.IndexOf(Stance.OfSkirts, stance) is var index && index < cloth.Points[0].InStances.Length ? index : -1;
             var surface = cloth.Surface(point => led < 0 ? Vector3.Transform(form.Hung(point) + (isBelow ? point.DrawnIn : default), stance.Of(point.Bones))
                 : form == body.Man ? point.InStances[led].OnMan
                 : point.InStances[led].OnWoman);

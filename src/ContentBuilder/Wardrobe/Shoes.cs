@@ -34,6 +34,9 @@ public static class Shoes
     /// <summary>Where the shaft begins.</summary>
     private const float Shaft = 0.092f;
 
+    /// <summary>Where boots end in front; behind they are a little lower.</summary>
+    internal const float BootHeight = 0.172f;
+
     /// <summary>What boots have for trousers that go into them.</summary>
     private const float ShaftRoom = 0.004f;
 
@@ -82,7 +85,7 @@ public static class Shoes
     {
         Style = "shoes-0002-boots",
         Name = "Ankle boots",
-        Cut = body => Build(body, 0.168f, 0.172f),
+        Cut = body => Build(body, 0.168f, BootHeight),
         Pieces = HighPieces,
         Fit = new() { Hangs = false },
         Covers = Socks,

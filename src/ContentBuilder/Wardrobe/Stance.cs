@@ -24,6 +24,9 @@ public sealed class Stance
     /// <summary>Those in which legs lead cloth so far that it hangs anew.</summary>
     public static Stance[] OfLegs { get; } = [.. Clips.OfLegs.Select(pose => new Stance(pose))];
 
+    /// <summary>The same for skirts, which hang anew in more of them.</summary>
+    public static Stance[] OfSkirts { get; } = [.. OfLegs, .. Clips.AtEase.Select(pose => new Stance(pose))];
+
     /// <summary>Those in which most is seen under hems: nothing is hidden that shows in one of them.</summary>
     public static Stance[] Revealing { get; } = [.. OfLegs, new(Dances.StarJump().At(1))];
 

@@ -142,7 +142,7 @@ public static class Tailor
             data.BlendShapes.Add(BlendShape.FromAll("refitting.over.shoes1",
                 [.. vertices.Select(vertex => cloth.Points[vertex.Point]).Select(point => point.OverBoots - point.OverShoes)]));
         }
-        foreach (var (i, stance) in (cloth.Points[0].InStances.Length > 0 ? Stance.OfLegs : []).Index())
+        foreach (var (i, stance) in Stance.OfSkirts.Take(cloth.Points[0].InStances.Length).Index())
         {
             data.BlendShapes.Add(Shape(ShapeVariants.Name(Men, stance.Shape), man,
                 BeforeBones(cloth, vertices, stance, man, point => point.OnMan, point => point.InStances[i].OnMan)));

@@ -98,7 +98,7 @@ public class WardrobeTests
     }
 
     [Theory]
-    [InlineData("male", "shoes-0002-boots", "pants-0002-joggers")]
+    [InlineData("male", "shoes-0002-boots", "pants-0003-chinos")]
     [InlineData("female", "hoodie-0001-classic", "bag-0001-backpack")]
     [InlineData("male", "jacket-0003-puffer", "bag-0002-beltBag")]
     public void Hems_lie_over_shoes_and_bags_over_tops(string build, string below, string above)
@@ -106,6 +106,29 @@ public class WardrobeTests
         var walking = Still.Of(Clips.All().Single(clip => clip.Name == "pose_walking")).Single();
         Assert.DoesNotContain(new Outfit(mesh, Body, build, [below, above]).At(walking),
             fault => fault.What == $"{below} through {above}" && fault.Area > 3e-4f);
+    }
+
+    [Fact]
+    public void Joggers_go_into_boots()
+    {
+        var joggers = WardrobeContent.Garments.Single(garment => garment.Style == "pants-0002-joggers").Hung(Body);
+        var boots = Shoes.Boots.Hung(Body).Surface();
+        var field = new DistanceField(boots.Positions, boots.Normals, boots.Submeshes[0]);
+        Assert.All(joggers.Points.Where(point => point.OverBoots.Y < 0.165f), point => Assert.InRange(field.At(point.OverBoots, out _), -1, 0));
+    }
+
+    [Theory]
+    [InlineData("idle", "skirt-0001-flared")]
+    [InlineData("idle-calm", "skirt-0001-flared")]
+    [InlineData("idle-open", "dress-0001-summer")]
+    public void Skirts_hang_as_far_to_either_side_of_who_stands_at_ease(string manner, string style)
+    {
+        var still = Still.Of(Manner.All.Single(known => known.Name == manner).ToClip()).First();
+        var skirt = new Layer(style, 1, WardrobeContent.Garments.Single(garment => garment.Style == style).Worn(Body, []).Mesh, new HashSet<int>(),
+            new Dictionary<string, float> { ["female"] = 1, ["refitting.female"] = 1 });
+        var hips = Vector3.Transform(Skeleton.Joint("Hips"), still.Bones[Skeleton.Index("Hips")]);
+        float[] hem = [.. skirt.In(still).Positions.Where(place => place.Y < 0.7f).Select(place => place.X - hips.X)];
+        Assert.InRange(hem.Max() + hem.Min(), -0.04f, 0.04f);
     }
 
     [Fact]
