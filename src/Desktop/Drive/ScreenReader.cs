@@ -33,7 +33,7 @@ internal static class ScreenReader
         var isInside = Above(hit).Contains(node);
         var isLabelOfHit = Above(node).Contains(hit) && !node.GetAllBelow<Graphic>().Any(graphic => graphic.IsHitTarget);
         if (!isInside && !isLabelOfHit) return $"\"{hit.Name}\" covers it";
-        var isSwitchedOff = Pointers.FindHandler<IPointerClick>(hit)?.Get<Control>() is { Interactable: false };
+        var isSwitchedOff = Pointers.FindHandler<IPointerClick>(hit)?.Get<Control>() is { IsInteractable: false };
         return CanvasGroup.AllowsInteraction(node) && !isSwitchedOff ? null : "it is not interactable";
     }
 

@@ -74,6 +74,25 @@ public class WidgetTests : AppTest
     }
 
     [Fact]
+    public void A_button_that_is_switched_off_stays_so_when_its_panel_was_away_and_after_its_movements()
+    {
+        var (button, clicks) = MakeButton();
+        button.Interactable = false;
+        button.Node.IsActive = false;
+        Step();
+        button.Node.IsActive = true;
+        Run(PointerScript.Tap(middle));
+        Assert.Equal(0, clicks());
+
+        (button.Interactable, button.OnClickAnimation.IsOn, button.RushAnimateClickEvent) = (true, true, true);
+        button.onClick.Add(() => button.Interactable = false);
+        Run(PointerScript.Tap(middle));
+        Run(Waits.Seconds(0.7f));
+        Run(PointerScript.Tap(middle));
+        Assert.Equal(1, clicks());
+    }
+
+    [Fact]
     public void Only_a_selected_button_is_held_long_and_its_release_is_no_click()
     {
         var (button, clicks) = MakeButton();

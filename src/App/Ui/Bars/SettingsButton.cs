@@ -1,6 +1,4 @@
-using System.Collections;
 using System.Numerics;
-using Moxaris.Engine.Input;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.UI.Bars;
@@ -40,24 +38,13 @@ public sealed class SettingsButton : MoxarisButton
         if (AvatarIcon is { Sprite: null }) AvatarIcon.Node.IsActive = false;
     }
 
-    protected override IEnumerator DoingClickAnimation()
+    protected override float DoClickAnimation(float t)
     {
-        SetButtonEnabled(false);
-        for (var t = 0f; t < 1;)
-        {
-            t = Math.Clamp(t + Clock.Delta / Math.Max(OnClickAnimation.time, 0.0001f), 0, 1);
-            ShowClick(OnClickAnimation.ScaleCurve.At(t));
-            yield return null;
-        }
-        SetButtonEnabled(true);
-        Pointers.Selected = Node;
-        if (!RushAnimateClickEvent) onClick.Invoke();
-    }
-
-    private void ShowClick(float eased)
-    {
+        t = OnClickAnimation.Step(t, null, null);
+        var eased = OnClickAnimation.ScaleCurve.At(t);
         if (avatarIconRT != null) avatarIconRT.Node.LocalScale = new(Between(OnClickAnimation.scaleRange, eased));
         else if (buttonGroupRT != null) buttonGroupRT.Node.LocalEuler = new(0, 0, Between(onClickRotationRange, Math.Clamp(eased, 0, 1)));
+        return t;
     }
 
     private static float Between(Vector2 range, float part) => range.X + (range.Y - range.X) * part;

@@ -42,6 +42,9 @@ public class MoxarisButton : Button
 
     [Authored] public ButtonAnimation OnDeselectionAnimation { get; private set; } = new() { AlphaRange = new(1, 0.5f) };
 
+    /// <summary>Not while it moves. But whoever has just left it may want to go back.</summary>
+    public override bool IsInteractable => base.IsInteractable && !moving.Exists(animation => animation != OnDeselectionAnimation);
+
     protected bool IsButtonSelected { get; private set; }
 
     public override void OnPointerDown(PointerEvent e)
@@ -92,7 +95,7 @@ public class MoxarisButton : Button
     }
 
     /// <summary>Only a button that is selected already.</summary>
-    public virtual bool CanLongPress() => Interactable && enableLongPress && isPointerInsideButton && IsButtonSelected;
+    public virtual bool CanLongPress() => IsInteractable && enableLongPress && isPointerInsideButton && IsButtonSelected;
 
     public virtual void SetButtonEnabled(bool isEnabled, bool disableAnimation = false)
     {
@@ -136,16 +139,14 @@ public class MoxarisButton : Button
             else animation.Step(1, buttonGroupRT, canvasGroup);
         }
         moving.Clear();
-        SetButtonEnabled(true, disableAnimation: true);
     }
 
-    protected virtual IEnumerator DoingOnEnableAnimation() => Animate(OnEnableAnimation, isEnabledAfter: true);
+    protected virtual IEnumerator DoingOnEnableAnimation() => Move(OnEnableAnimation);
 
-    protected virtual IEnumerator DoingOnDisableAnimation() => Animate(OnDisableAnimation, isEnabledAfter: false);
+    protected virtual IEnumerator DoingOnDisableAnimation() => Move(OnDisableAnimation);
 
-    protected virtual IEnumerator DoingOnSelectedAnimation() => Animate(OnSelectionAnimation, isEnabledAfter: true);
+    protected virtual IEnumerator DoingOnSelectedAnimation() => Move(OnSelectionAnimation);
 
-    /// <summary>It takes clicks meanwhile: whoever has just left may want to go back.</summary>
     protected virtual IEnumerator DoingOnDeselectedAnimation() => Move(OnDeselectionAnimation);
 
     protected virtual IEnumerator DoingClickAnimation() => DoingButtonClickAnimation();
@@ -153,7 +154,6 @@ public class MoxarisButton : Button
     /// <summary>The click of every button, whatever a kind of its own does before.</summary>
     protected IEnumerator DoingButtonClickAnimation()
     {
-        SetButtonEnabled(false, disableAnimation: true);
         if (OnSelectionAnimation.IsOn) SetButtonSelected(true);
         else
         {
@@ -161,19 +161,11 @@ public class MoxarisButton : Button
             for (var t = 0f; (t = DoClickAnimation(t)) < 1;) yield return null;
             moving.Remove(OnClickAnimation);
         }
-        SetButtonEnabled(true, disableAnimation: true);
         Pointers.Selected = Node;
         if (!RushAnimateClickEvent) onClick.Invoke();
     }
 
     protected virtual float DoClickAnimation(float t) => OnClickAnimation.Step(t, buttonGroupRT, null);
-
-    private IEnumerator Animate(ButtonAnimation animation, bool isEnabledAfter)
-    {
-        SetButtonEnabled(false, disableAnimation: true);
-        for (var steps = Move(animation); steps.MoveNext();) yield return null;
-        if (isEnabledAfter) SetButtonEnabled(true, disableAnimation: true);
-    }
 
     private IEnumerator Move(ButtonAnimation animation)
     {
