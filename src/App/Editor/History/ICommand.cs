@@ -6,6 +6,9 @@ namespace Moxaris.Customization.Framework;
 /// </summary>
 public interface ICommand
 {
+    /// <summary>All is as it was before, so there is nothing to take back.</summary>
+    bool ChangesNothing => false;
+
     Task ExecuteAsync(CancellationToken cancellationToken);
 
     Task UndoAsync(CancellationToken cancellationToken);

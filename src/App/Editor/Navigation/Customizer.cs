@@ -120,6 +120,7 @@ public sealed partial class Customizer : Component
     /// <summary>Executes a command, which can be undone then.</summary>
     public async Task DoAsync(ICommand command, CancellationToken cancellationToken = default)
     {
+        if (command.ChangesNothing) return;
         await command.ExecuteAsync(cancellationToken);
         RegisterCommand(command, onMainStack: false);
     }
@@ -128,6 +129,7 @@ public sealed partial class Customizer : Component
     /// <param name="onMainStack">It can be undone in the main editor, after the one within is closed.</param>
     public void RegisterCommand(ICommand command, bool onMainStack)
     {
+        if (command.ChangesNothing) return;
         (onMainStack ? navigationStacks[0] : CurrentStack!).RegisterCommand(command);
         ShowHistory();
     }

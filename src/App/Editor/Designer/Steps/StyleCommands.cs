@@ -64,8 +64,7 @@ public sealed class UgcEditingStyleCommand : UgcRegionCommand
     /// <summary>May still change while the user tries colours; executed again, it shows.</summary>
     public Style Style { get; }
 
-    /// <summary>The region looks like that already.</summary>
-    public bool ChangesNothing => !UsedDefaultColors && Style.IsEquivalentTo(previousStyle);
+    public override bool ChangesNothing => !UsedDefaultColors && Style.IsEquivalentTo(previousStyle);
 
     protected override void Change(Region region) => Style.DeepCopy(ref region.Style);
 

@@ -11,6 +11,8 @@ namespace Moxaris.Customization.Designer;
 /// </summary>
 public abstract class UgcEditingCommand(CustomizableUgcWearable customizableUgcWearable) : ICommand
 {
+    public virtual bool ChangesNothing => false;
+
     protected CustomizableUgcWearable Design => customizableUgcWearable;
 
     protected int SplitIndex { get; } = customizableUgcWearable.CurrentSplitIndex;

@@ -103,8 +103,7 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
         var pattern = await PassingNotice.UnlessDone(OwnPatterns.Missing,
             () => patterns.GetAdjustedAsync(patternId, Design.PatternCache, defaultPattern), () => choice == choices);
         if (choice != choices || pattern == null) return false;
-        var step = new UgcEditingStyleCommand(Design, pattern, previousPattern: null);
-        if (!step.ChangesNothing) await customizer.DoAsync(step);
+        await customizer.DoAsync(new UgcEditingStyleCommand(Design, pattern, previousPattern: null));
         Report(CustomizationAnalyticsEvents.UgcStylePatternSelectedEvent, ("PatternId", patternId));
         return true;
     }
