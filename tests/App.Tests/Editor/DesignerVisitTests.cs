@@ -109,6 +109,39 @@ public sealed class DesignerVisitTests : DesignerTest
     }
 
     [Fact]
+    public void A_new_design_is_made_of_the_surface_that_is_marked_and_smooth_cloth_can_get_any()
+    {
+        Begin("shirt-0001");
+        Until(() => Marked().Length > 0);
+        Assert.Equal(Marked(), Design.Wearable!.Splits![0].Regions!.Select(region => region.Style!.SurfaceTextureId).Distinct());
+        // As the dice, and older designs, leave it.
+        var first = Marked()[0]!;
+        Design.GetCurrentStyle()!.SurfaceTextureId = null;
+        Editor.Buttons[0].onClick.Invoke();
+        Until(() => Marked().Length == 0);
+        Choose(first);
+        Assert.Equal([first], Marked());
+        Assert.Equal(first, Design.GetCurrentStyle()!.SurfaceTextureId);
+
+        string?[] Marked() => [.. Editor.Cells.Where(cell => cell._selectedView.IsActive).Select(cell => cell.Node.Name)];
+    }
+
+    [Fact]
+    public void A_color_that_is_typed_anew_is_no_step_to_undo()
+    {
+        Begin("shirt-0001");
+        GoToStyle("shirt-0001");
+        ShowPage(StyleCustomizationView.CustomizationOption.Color);
+        var style = (IColorPickerController)Editor.Customizer.CurrentNode!.Config!.CustomizationController!;
+        Run(style.OnColorSelectedAsync(Color.FromRgb(0xFF8800)));
+        Editor.Press(bar => bar._undoButton);
+        Step(10);
+        var before = Editor.History;
+        Run(style.OnColorSelectedAsync(Design.GetCurrentStyle()!.Color));
+        Assert.Equal((before, true), (Editor.History, before.Redo));
+    }
+
+    [Fact]
     public void A_kept_style_that_is_deleted_while_it_is_tried_leaves_the_design_as_it_was()
     {
         var styles = ServiceManager.Need<IDataRepository<Style>>();

@@ -102,9 +102,11 @@ public sealed class TemplateService(IUgcTemplateDataService templates, IStyleAss
         pattern.DuoContrast = template.DuoContrast.Clamp(pattern.DuoContrast);
     }
 
+    /// <summary>Of the first surface that is offered.</summary>
     public Style CreateDefaultStyle() => new()
     {
         MaterialVersion = MoxarisShaders.PluroShader!.Version, Color = DefaultStyleColor, SurfaceScale = DefaultSurfaceScale, Pattern = CreateDefaultPattern(),
+        SurfaceTextureId = styleAssets.MaterialIds.GetItems(null)?.FirstOrDefault() ?? "",
     };
 
     public Pattern CreateDefaultPattern() => new()

@@ -9,6 +9,9 @@ namespace Moxaris.CustomWearables;
 /// <summary>Makes templates to design on out of those of the catalogues, each once. All their regions may have the same styles.</summary>
 public sealed class WearableTemplateBuilder(IUgcTemplateDataService templates, IStyleAssetsService styleAssets, PatternTemplate patterns)
 {
+    /// <summary>Seconds that surfaces and patterns may take to be listed.</summary>
+    private const float LibraryPatience = 3;
+
     private readonly Dictionary<string, WearableTemplate> built = [];
 
     private StyleTemplate Styles =>
@@ -18,6 +21,8 @@ public sealed class WearableTemplateBuilder(IUgcTemplateDataService templates, I
     public async Task<WearableTemplate?> BuildAsync(string? templateId)
     {
         if (string.IsNullOrEmpty(templateId)) return null;
+        // New designs begin with a surface. Without any one can still colour.
+        await CrashReporter.GuardAsync(styleAssets.RefreshAsync).EndsWithin(LibraryPatience);
         var address = UgcTemplate.AddressOf(templateId);
         if (built.TryGetValue(address, out var known)) return known;
         if (await templates.FetchTemplateDataAsync(address) is not { } data) return null;

@@ -21,9 +21,6 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
     ICustomWearableService designing, IWearableService wearables, IDataRepository<Style> keptStyles,
     WearableSkinIconService icons, IUserUnifiedMoxari avatar) : BehaviourBase(screen)
 {
-    /// <summary>Seconds that surfaces and patterns may take to be listed.</summary>
-    private const float LibraryPatience = 3;
-
     private bool hasEntered, isForAvatar;
     private WearablePerformer? place;
     private UgcwEditorView? editorView;
@@ -158,7 +155,6 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
         {
             // Making the editor took this frame.
             await Waits.NextFrame(left);
-            var libraries = CrashReporter.GuardAsync(designing.StyleAssets.RefreshAsync);
             var template = await designing.Templates.GetWearableTemplateAsync(design.TemplateId);
             if (left.IsCancellationRequested) return;
             if (template == null)
@@ -175,8 +171,6 @@ public partial class CustomWearableEditBehaviour(CustomWearableEditScreen? scree
                 return;
             }
             garment = ServiceManager.Make<StagedWearable>(_Screen.viewportController, place!, shown);
-            // Without them one can still colour.
-            await libraries.EndsWithin(LibraryPatience);
             // After the first picture of the garment, in a frame of its own.
             await Waits.NextFrame();
             if (left.IsCancellationRequested) return;

@@ -139,7 +139,7 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
             if (CustomizationContext.CurrentSelectedImagePlacementAssetId is { Length: > 0 } id) return pictures?.Ids.ToList().IndexOf(id) ?? -1;
             return PictureOnCloth == null ? -1 : -2;
         }
-        return Design.GetCurrentStyle()?.SurfaceTextureId is { Length: > 0 } surface ? ids.ToList().IndexOf(surface) : 0;
+        return ids.ToList().IndexOf(Design.GetCurrentStyle()?.SurfaceTextureId ?? "");
     }
 
     public async Task<int> InitializeAndGetCountAsync()
