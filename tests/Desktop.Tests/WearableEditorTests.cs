@@ -4,6 +4,7 @@ using Moxaris.Components.Avatars.Context;
 using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Components.DI;
 using Moxaris.Components.Shaders;
+using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Presenter;
 using Moxaris.CustomWearables.Service;
@@ -142,9 +143,27 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         var loading = ServiceManager.Need<ICustomWearableService>().StyleAssets.PatternsProvider.LoadAssetAsync(id);
         Do(driver, "step 0.5");
         using (var picture = loading.Result) Assert.True(picture.IsAlive);
+        // Whoever comes back to it by undoing finds it in the list, where only what is kept has a menu.
+        Do(driver, $"gone {id}", "tap Bar/Undo", "step 0.5", "tap Bar/Undo", $"see {id}/Selected", $"hold {id} 0.7", "gone PatternMenu/Delete");
         Check();
 
         int Count() => Editor.Export()!.Splits!.SelectMany(piece => piece.Regions!).Count(region => region.Style!.Pattern?.TextureId == id);
+    });
+
+    [Theory]
+    [InlineData("wearable-editor", "see Style", "step 1", "tap Panel/Style", "see Regions", "tap Tabs/Pattern", "tap My Patterns",
+        "tap New", "tap UploadPhoto/Ok", "see OwnPattern", "tap OwnPattern/Tabs/Color", "drag 207,760 300,760 0.3", "tap OwnPattern/Save")]
+    [InlineData("designer", "tap Areas", "see surface-0001-cotton/Selected", "tap surface-0001-cotton", "tap Pages/Pattern", "step 0.5", "tap CreateNew",
+        "tap Choose from library", "step 2", "tap Panel/Ok", "see PatternView", "step 1", "tap Hue", "drag 212,765 300,765 0.3", "tap Submit")]
+    public void An_own_pattern_has_its_colors_also_in_its_cell(string editor, params string[] way) => stage.Run(() =>
+    {
+        using var driver = new Driver();
+        Do(driver, ["gallery " + editor, "photo looks/backgrounds-0001-confetti_Picture.png", .. way, "step 1.5"]);
+        var id = ServiceManager.Need<ICustomPatternService>().GetAllCustomPatternIdsAsync().Result.Single();
+        var cell = ScreenReader.Find(id)!;
+        var picture = cell.GetBelow<RawImage>()?.Texture ?? cell.GetBelow<GenericItemPickerCellView>()!.thumbnail.Sprite!.Texture!;
+        // The photo is pink, and green by now.
+        Assert.True(picture.Pixels.Where((_, i) => i % 4 == 1).Average(value => value) > picture.Pixels.Where((_, i) => i % 4 == 0).Average(value => value));
     });
 
     [Fact]
@@ -288,6 +307,8 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
         Assert.True(style.IsEquivalentTo(Editor.StyleEditor.Export()));
         Assert.Equal((style.SurfaceTextureId, style.Pattern?.TextureId ?? ""), (panel.materialsView.SelectedItem, panel.patternsView.SelectedItem ?? ""));
         Assert.Equal(style.Color.ToRgba32(), panel.colorPicker.Color.ToRgba32());
+        // What is grey takes no presses.
+        Assert.All([panel.undoButton, panel.redoButton], step => Assert.Equal(step.icon.Color == step.activeColor, step.button.Interactable));
     }
 
     private static IEnumerable<string> Marked<T>() where T : ThumbnailView<string> =>

@@ -32,9 +32,17 @@ internal static class OwnPatterns
         });
     }
 
-    /// <summary>The picture of any pattern. The reference is the caller's.</summary>
-    public static async Task<Ref<Texture>> LoadPictureAsync(this ICustomPatternService own, string id, IStyleAssetsService library) =>
-        await (await own.DoesCustomPatternExistAsync(id) ? own.LoadCustomPatternTextureAsync(id) : library.LoadPatternThumbnailAsync(id));
+    /// <summary>The picture of any pattern, also of one that was deleted. The reference is the caller's.</summary>
+    public static Task<Ref<Texture>> LoadPictureAsync(this IStyleAssetsService library, string id) =>
+        CustomPatternNameFactory.IsId(id) ? library.PatternsProvider.LoadAssetAsync(id) : library.LoadPatternThumbnailAsync(id);
+
+    /// <summary>The same in the colours in which the pattern comes onto cloth.</summary>
+    public static async Task<Ref<Texture>> LoadPictureAsync(this IStyleAssetsService library, string id, ICustomPatternService own, PatternCache adjusted)
+    {
+        var picture = await library.LoadPictureAsync(id);
+        if (!adjusted.TryGetCachedPattern(id, out var pattern) && CustomPatternNameFactory.IsId(id)) pattern = await own.LoadCustomPatternAsync(id);
+        return picture.InColorsOf(pattern);
+    }
 
     /// <summary>Keeps the picture as a new pattern, which begins whole. Null when that fails, which is reported.</summary>
     public static Task<Pattern?> AddAsync(this ICustomPatternService own, Texture picture, Pattern usual) => Reported.OrDefault(async () =>

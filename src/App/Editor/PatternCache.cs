@@ -8,10 +8,10 @@ public sealed class PatternCache
 {
     private readonly Dictionary<string, Pattern> patterns = [];
 
-    /// <summary>Keeps a copy.</summary>
+    /// <summary>Keeps a copy, which stays until the pattern looks different.</summary>
     public void CachePattern(Pattern? pattern)
     {
-        if (pattern?.TextureId is { Length: > 0 } id) patterns[id] = pattern.DeepCopy();
+        if (pattern?.TextureId is { Length: > 0 } id && !pattern.IsEquivalentTo(patterns.GetValueOrDefault(id))) patterns[id] = pattern.DeepCopy();
     }
 
     /// <summary>Whoever changes it copies it before.</summary>

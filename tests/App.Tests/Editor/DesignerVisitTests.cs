@@ -183,8 +183,7 @@ public sealed class DesignerVisitTests : DesignerTest
         Assert.Equal(("", own), Patterns());
         Editor.Press(bar => bar._undoButton);
         Until(() => Patterns().First == own);
-        Step(30);
-        Assert.Equal(-2, Editor.Picker.GetCurrentSelectedIndex());
+        Until(() => Editor.Cells.Any(cell => cell.Node.Name == own && cell._selectedView.IsActive));
 
         static (string? First, string? Second) Patterns() => (PatternOf(0), PatternOf(1));
 

@@ -1,5 +1,6 @@
 using Moxaris.App.Tests.CustomWearables;
 using Moxaris.Components.Avatars.Context;
+using Moxaris.Customization.Designer;
 using Moxaris.CustomWearable.View;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Presenter;
@@ -117,7 +118,7 @@ public sealed class StyleEditorTests : AppTest
 
         public void SetAvailableMaterials(ICategorizedItems<string> materials) { }
 
-        public void SetAvailablePatterns(ICategorizedItems<string> patterns) { }
+        public void SetAvailablePatterns(ICategorizedItems<string> patterns, PatternCache adjusted) { }
 
         public void SetSelectedMaterialId(string? materialId, bool doFocus) => Material = materialId;
 

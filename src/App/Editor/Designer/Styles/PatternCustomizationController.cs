@@ -12,8 +12,8 @@ using Moxaris.UI.Gestures;
 namespace Moxaris.Customization.Designer;
 
 /// <summary>Place, size and colours of a pattern. It changes on the cloth while somebody tries; all of a visit is one step to undo.</summary>
-public sealed class PatternCustomizationController(Lazy<ICustomWearableService> designing, ICustomPatternService patterns,
-    MoxariInteractionController? interaction = null) : CustomizationControllerBase
+public sealed class PatternCustomizationController(Lazy<ICustomWearableService> designing, MoxariInteractionController? interaction = null)
+    : CustomizationControllerBase
 {
     /// <summary>Smaller changes don't count.</summary>
     private const float Least = 0.01f;
@@ -131,7 +131,7 @@ public sealed class PatternCustomizationController(Lazy<ICustomWearableService> 
     private async Task ShowPreviewAsync(string? id)
     {
         if (string.IsNullOrEmpty(id)) return;
-        var picture = await patterns.LoadPictureAsync(id, designing.Value.StyleAssets);
+        var picture = await designing.Value.StyleAssets.LoadPictureAsync(id);
         if (currentPattern.TextureId != id || attributeNavOptions.Count == 0)
         {
             picture.Dispose();

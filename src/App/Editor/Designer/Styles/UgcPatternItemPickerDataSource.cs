@@ -3,6 +3,7 @@ using Moxaris.Components.Api.CloudSave;
 using Moxaris.Components.Avatars.Context;
 using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
+using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Service;
 using Moxaris.UiDataProviders.Patterns;
 using Moxaris.UI.Widgets;
@@ -21,6 +22,8 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
     private int ownCount;
     private string? selectedPatternId;
     private bool hasCustomPatterns;
+
+    private static PatternCache Adjusted => CustomizationContext.CurrentCustomizableWearable.PatternCache;
 
     public void SetSelectedPatternId(string? patternId) => selectedPatternId = patternId;
 
@@ -41,7 +44,7 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
 
     public ItemPickerLayoutConfig? GetLayoutConfig() => layoutConfig;
 
-    /// <summary>The filter may hide it, and what was deleted comes back by undoing.</summary>
+    /// <summary>The filter may hide it.</summary>
     public int GetCurrentSelectedIndex() =>
         string.IsNullOrEmpty(selectedPatternId) ? -1 : displayedIds.IndexOf(selectedPatternId) is >= 0 and var index ? index : -2;
 
@@ -53,6 +56,8 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
         {
             own = await customPatterns.GetNewestFirstAsync();
             if (own.Count == 0) CloudSaveApiDataRepository.ThrowIfOutOfReach();
+            // Clothes keep what was deleted.
+            if (CustomPatternNameFactory.IsId(selectedPatternId) && !own.Contains(selectedPatternId)) own.Insert(0, selectedPatternId);
         }
         catch (Exception exception) when (displayedIds.Count > 0)
         {
@@ -101,14 +106,17 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
     public Task<Sprite?> GetThumbnailForIndexAsync(int index)
     {
         var id = displayedIds[index];
-        return thumbnails.GetAsync(id, async () => PictureCache<string>.SpriteOf(await customPatterns.LoadPictureAsync(id, styleAssets)));
+        return thumbnails.GetAsync(id, async () => PictureCache<string>.SpriteOf(await styleAssets.LoadPictureAsync(id, customPatterns, Adjusted)));
     }
 
     public void RemovePattern(string customPatternId)
     {
         if (displayedIds.Remove(customPatternId)) ownCount--;
-        thumbnails.Forget(customPatternId);
+        ForgetPicture(customPatternId);
     }
+
+    /// <summary>It may have other colours by now.</summary>
+    public void ForgetPicture(string patternId) => thumbnails.Forget(patternId);
 
     public void Dispose() => thumbnails.Dispose();
 

@@ -54,10 +54,9 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
     public override void StartCustomization()
     {
         AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcStyleCustomizationStarted);
+        RememberPattern();
         view.Node.IsActive = true;
         view.StartCustomization();
-        // Who comes back from adjusting it finds it so again after trying others.
-        Design.PatternCache.CachePattern(Design.GetCurrentPattern());
     }
 
     public override void StopCustomization()
@@ -82,6 +81,7 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
     {
         // The piece may have another form now, with areas of its own.
         customizer.View.ConfigureNavigationBar(customizer.CurrentNode!);
+        RememberPattern();
         view.RefreshData();
     }
 
@@ -122,6 +122,14 @@ public sealed class UgcStyleCustomizationController(ICustomPatternService patter
     }
 
     public void OnCustomColorSelected() => customizer.GoToEditItemNode();
+
+    /// <summary>Whoever adjusted it finds it so again after trying others.</summary>
+    private void RememberPattern()
+    {
+        if (Design.GetCurrentPattern() is not { TextureId: { Length: > 0 } id } pattern) return;
+        Design.PatternCache.CachePattern(pattern);
+        view.PatternSource.ForgetPicture(id);
+    }
 
     // What the user brought can also be deleted.
     private async Task EditPatternAsync(string patternId)

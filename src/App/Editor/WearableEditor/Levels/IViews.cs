@@ -1,3 +1,4 @@
+using Moxaris.Customization.Designer;
 using Moxaris.CustomWearable.View;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Presenter;
@@ -133,7 +134,8 @@ public interface IStyleEditorView
 
     void SetSelectedMaterialId(string? materialId, bool doFocus);
 
-    void SetAvailablePatterns(ICategorizedItems<string> patterns);
+    /// <param name="adjusted">How those come onto the cloth that were adjusted.</param>
+    void SetAvailablePatterns(ICategorizedItems<string> patterns, PatternCache adjusted);
 
     void SetSelectedPatternId(string? patternId, bool doFocus);
 

@@ -225,7 +225,7 @@ public static class LevelTemplates
             view.icon.Fit = PictureFit.Cover;
             (view.editIcon, view._popupMenu) = (place.Mark("Edit", "tune").Node, menu);
         });
-        var list = area.CategorizedItems<UgcwCategorizedPatterns, string>(name, cell);
+        var list = cell._list = area.CategorizedItems<UgcwCategorizedPatterns, string>(name, cell);
         // Over the first patterns, which go on below it.
         var line = new Area(list.Node, area.Colors);
         var buttons = line.Column("Own", StyleSheet.Gap, alignment: ChildAlignment.UpperLeft);

@@ -1,6 +1,7 @@
 using Moxaris.Apps;
 using Moxaris.Components.Avatars.Context;
 using Moxaris.Customization.Framework;
+using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.UI.Widgets;
 
@@ -41,6 +42,7 @@ public sealed class CustomPatternView : PatternIdView
 
     /// <summary>All cells of a list share it. It offers to edit, to duplicate and to delete.</summary>
     [Authored] public PopupMenu _popupMenu = null!;
+    [Authored] public UgcwCategorizedPatterns _list = null!;
 
     static CustomPatternView() => ProcessStatics.OnReset(() => OnCustomPatternEditRequest = null);
 
@@ -48,8 +50,17 @@ public sealed class CustomPatternView : PatternIdView
 
     // Of the whole list.
     private string? selected;
+    private Pattern? shown;
 
     private ICustomPatternService Patterns => ServiceManager.Need<ICustomPatternService>(this);
+
+    private Pattern? Adjusted => _list.Adjusted.TryGetCachedPattern(Item, out var pattern) ? pattern : null;
+
+    public override void Bind(string item, int viewIndex)
+    {
+        base.Bind(item, viewIndex);
+        shown = Adjusted;
+    }
 
     public override void NotifyItemSelected(string? selectedItem)
     {
@@ -62,18 +73,27 @@ public sealed class CustomPatternView : PatternIdView
         base.OnCreated();
         var cell = (MoxarisButton)button;
         (cell.enableLongPress, cell.holdDuration) = (true, LongPress);
-        cell.onLongPress.Add(OpenMenu);
+        cell.onLongPress.Add(() => OpenMenuAsync().Forget());
         // Any of them can be held, chosen or not.
         cell.SetButtonSelected(true);
     }
 
-    protected override Task<Ref<Texture>> LoadThumbnailAsync(string item) =>
-        CustomPatternNameFactory.IsId(item) ? Patterns.LoadPictureAsync(item, Designing!.StyleAssets) : base.LoadThumbnailAsync(item);
-
-    private void OpenMenu()
+    // It may be adjusted at any time.
+    protected override void OnUpdate()
     {
-        if (!CustomPatternNameFactory.IsId(Item)) return;
-        var (menu, id) = (_popupMenu, Item);
+        if (Item == null || Adjusted == shown) return;
+        shown = Adjusted;
+        ShowThumbnailAsync(Item).Forget();
+    }
+
+    protected override Task<Ref<Texture>> LoadThumbnailAsync(string item) =>
+        Designing!.StyleAssets.LoadPictureAsync(item, Patterns, _list.Adjusted);
+
+    private async Task OpenMenuAsync()
+    {
+        var (menu, id, binding) = (_popupMenu, Item, GetBindingCancellationToken());
+        // One that was deleted may still be on the cloth.
+        if (!await Patterns.DoesCustomPatternExistAsync(id) || binding.IsCancellationRequested) return;
         menu.Node.Position = Node.Position;
         menu.Node.ClampOnScreen(menu.Node.Parent!.Rect!);
         menu.Offer(index =>

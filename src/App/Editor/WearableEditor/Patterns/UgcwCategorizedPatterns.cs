@@ -34,6 +34,9 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     private int visits;
     private bool isImporting;
 
+    /// <summary>Cells show patterns as these come onto the cloth.</summary>
+    public PatternCache Adjusted { get; set; } = new();
+
     private ICustomPatternService Patterns => ServiceManager.Need<ICustomPatternService>(this);
 
     private bool ShowsOwn => SelectedCategory == MyPatterns;
@@ -52,7 +55,7 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
         base.SetSelectedCategory(category, forceUpdate, doFocusItem, smoothTransitionCategory);
         _nothingYet.IsActive = missing.IsActive = false;
         ShowPanel(ShowsOwn);
-        if (ShowsOwn) LoadOwnAsync().Forget();
+        if (ShowsOwn) LoadOwnAsync(SelectedItem).Forget();
     }
 
     public override void ToggleView()
@@ -114,12 +117,14 @@ public sealed class UgcwCategorizedPatterns : UgcwCategorizedIds
     }
 
     /// <summary>Only the newest listing counts.</summary>
-    private async Task LoadOwnAsync()
+    /// <param name="worn">Is listed also after it was deleted, as clothes keep it.</param>
+    private async Task LoadOwnAsync(string? worn = null)
     {
         var load = ++loads;
         ShowItems(customPatternIds);
         var ids = await Patterns.GetNewestFirstAsync();
         if (load != loads) return;
+        if (CustomPatternNameFactory.IsId(worn) && !ids.Contains(worn) && !CloudSaveApiDataRepository.IsOutOfReach) ids.Insert(0, worn);
         customPatternIds = ids;
         if (ShowsOwn) ShowItems(customPatternIds);
         var isEmpty = ShowsOwn && customPatternIds.Count == 0;

@@ -1,6 +1,7 @@
 using Moxaris.Accounts;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
+using Moxaris.CustomWearables.Utils;
 using Moxaris.UI.ViewableCollections;
 using Moxaris.UI.Widgets;
 
@@ -67,10 +68,8 @@ public sealed class RegionView : SelectableItemView<Region>
     [Authored] public float selectedOutlineWidth = 3, unselectedOutlineWidth = 1;
 
     private Ref<Texture> pattern;
-    private (string? PatternId, Color Color) shown;
+    private (Pattern? Pattern, Color Color) shown;
     private int refreshes;
-
-    private (string? PatternId, Color Color) Look => (Item?.Style?.Pattern?.TextureId, Item?.Style?.Color ?? Color.White);
 
     public override void Bind(Region item, int viewIndex)
     {
@@ -99,14 +98,14 @@ public sealed class RegionView : SelectableItemView<Region>
     // The region itself is edited, so it may look different from one frame to the next.
     protected override void OnUpdate()
     {
-        if (Item != null && Look != shown) RefreshAsync().Forget();
+        if (Item?.Style is { } style && (style.Color != shown.Color || !ModelComparer.Instance.Equals(style.Pattern, shown.Pattern))) RefreshAsync().Forget();
     }
 
     private async Task RefreshAsync()
     {
         var refresh = ++refreshes;
-        shown = Look;
-        var loaded = await LoadPatternAsync(shown.PatternId);
+        shown = (Item?.Style?.Pattern?.DeepCopy(), Item?.Style?.Color ?? Color.White);
+        var loaded = (await LoadPatternAsync(shown.Pattern?.TextureId)).InColorsOf(shown.Pattern);
         if (refresh != refreshes)
         {
             loaded.Dispose();

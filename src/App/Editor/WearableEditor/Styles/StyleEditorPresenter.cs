@@ -152,7 +152,7 @@ public sealed class StyleEditorPresenter : LevelPresenter<Style, StyleTemplate, 
         View!.OnSetUndoAllowed(false);
         View.OnSetRedoAllowed(false);
         View.SetAvailableMaterials(Template!.MaterialIds!);
-        View.SetAvailablePatterns(PatternTemplate!.PatternIds!);
+        View.SetAvailablePatterns(PatternTemplate!.PatternIds!, adjusted);
         UpdateSelection();
     }
 

@@ -1,3 +1,4 @@
+using Moxaris.Customization.Designer;
 using Moxaris.CustomWearable.View;
 using Moxaris.CustomWearables.Service;
 using Moxaris.UI.ViewableCollections;
@@ -9,7 +10,8 @@ public sealed class StyleEditorView : Component, IStyleEditorView
 {
     [Authored] public HsvColorPicker colorPicker = null!;
     [Authored] public StyleTabButton[] tabButtons = [];
-    [Authored] public UgcwCategorizedIds materialsView = null!, patternsView = null!;
+    [Authored] public UgcwCategorizedIds materialsView = null!;
+    [Authored] public UgcwCategorizedPatterns patternsView = null!;
     [Authored] public PatternEditorView patternEditorView = null!;
     [Authored] public UndoRedoButton undoButton = null!, redoButton = null!;
 
@@ -41,9 +43,10 @@ public sealed class StyleEditorView : Component, IStyleEditorView
         materialsView.SetSelectedItem(materialId, doFocus);
     }
 
-    public void SetAvailablePatterns(ICategorizedItems<string> patterns)
+    public void SetAvailablePatterns(ICategorizedItems<string> patterns, PatternCache adjusted)
     {
         Initialize();
+        patternsView.Adjusted = adjusted;
         patternsView.SetItems(patterns);
     }
 
