@@ -118,6 +118,7 @@ public sealed class WearableEditorTests(StageFixture stage) : IClassFixture<Stag
             Assert.False(Editor.Export()!.IsEquivalentTo(before));
             Do(driver, "tap OwnPattern/Cancel", "tap DiscardPattern/Ok", "see Regions", "step 0.5");
             Assert.True(Editor.Export()!.IsEquivalentTo(before));
+            Check();
         }
     });
 
