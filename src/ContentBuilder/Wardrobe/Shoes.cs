@@ -111,7 +111,7 @@ public static class Shoes
     private static Ink Boot(Spot spot, Vector3 color)
     {
         if (spot.Piece is > 0 and < 4)
-            return spot.Piece == 3 ? Fabrics.Rubber(spot, new(0.12f)) with { Height = 1.5f * (MathF.Sin(spot.Flat.Y * 600) > 0 ? 1 : 0) }
+            return spot.Piece == 3 ? Fabrics.Rubber(spot, new(0.12f)) with { Height = HasTread(spot, 600) ? 1.5f : 0 }
                 : Fabrics.Rubber(spot, new(0.13f)).Stitch(MathF.Abs(spot.Place.Y - 0.022f), 0, spot.Along, Palette.Of(0xD9A55B));
         var (place, thread) = (spot.Place, color * 0.65f);
         var ink = Fabrics.Leather(spot, color, 0.0035f).Seamed(spot.Seam, 0.003f);
@@ -122,6 +122,9 @@ public static class Shoes
         var toe = place.Z - (0.105f - 3 * MathF.Pow(place.X - 0.112f, 2));
         return ink.Seamed(MathF.Abs(toe), 0.003f).Stitch(toe, 0.004f, place.X, thread).Hemmed(spot.Hem, 0.01f).Stitch(spot.Hem, 0.0085f, spot.Along, thread);
     }
+
+    /// <summary>Whether a rib of the tread is there. They end before the bottom turns up, where they would look frayed from the side.</summary>
+    private static bool HasTread(Spot spot, float density) => spot.Edge > 0.011f && MathF.Sin(spot.Flat.Y * density) > 0;
 
     private static Vector2 SpreadUpper(Vector3 place)
     {
@@ -135,7 +138,7 @@ public static class Shoes
         if (spot.Piece > 0)
         {
             var ink = Fabrics.Rubber(spot, white);
-            if (spot.Piece == 3) return ink with { Height = 1.2f * (MathF.Sin(spot.Flat.Y * 900) > 0 ? 1 : 0) };
+            if (spot.Piece == 3) return ink with { Height = HasTread(spot, 900) ? 1.2f : 0 };
             return ink.Mix(color * 0.9f, MathF.Abs(spot.Place.Y - 0.019f) < 0.0014f ? 0.9f : 0);
         }
         var place = spot.Place;
