@@ -86,29 +86,28 @@ public static class Clips
             var isStill = Array.TrueForAll(turns, turn => turn == turns[0]);
             clip.Tracks.Add(ClipTrack.Rotation(bone.Name, isStill ? [(0, turns[0])] : times.Zip(turns)));
         }
-        var drapes = poses.Select(Drapes).ToArray();
-        foreach (var (i, pose) in OfLegs.Index())
-            if (drapes.Any(shares => shares[i] > 0) && !(isAtEase && pose == Walking))
+        var drapes = poses.Select(pose => Drapes(pose, isAtEase)).ToArray();
+        foreach (var (i, pose) in OfLegs.Concat(AtEase).Index())
+            if (drapes.Any(shares => shares[i] > 0))
                 clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, pose.Drape, times.Zip(drapes, (time, shares) => (time, shares[i] * 100))));
-        if (!isAtEase) return;
-        // Whoever shifts their weight has the hips above the leg that carries.
-        var isMirrored = poses[0].Hips.X < 0;
-        clip.Tracks.Add(ClipTrack.Float("Body", TrackKind.BlendShape, AtEase[isMirrored ? 1 : 0].Drape,
-            times.Zip(poses, (time, pose) => (time, Soft.Step(0, 0.025f, isMirrored ? -pose.Hips.X : pose.Hips.X) * 100))));
     }
 
     /// <summary>
     /// How much of <see cref="OfLegs"/> is in a pose, 0 to 1: mixed in these shares, their thighs would be raised as far. Small ones count
-    /// as none: bones alone carry clothes well then.
+    /// as none: bones alone carry clothes well then. After them comes how much of <see cref="AtEase"/> is in it: all of it up to
+    /// so many degrees between their thighs, and nothing where legs would come through.
     /// </summary>
-    private static float[] Drapes(Pose pose)
+    private static float[] Drapes(Pose pose, bool isAtEase)
     {
-        const float Least = 0.75f;
+        const float Least = 0.75f, Near = 8, Far = 14;
         var (thighs, first, second) = (Thighs(pose), Thighs(OfLegs[0]), Thighs(OfLegs[1]));
         var whole = Cross(first, second);
-        return [.. ((float[])[Cross(thighs, second) / whole, Cross(first, thighs) / whole]).Select(share => Math.Clamp((share - Least) / (1 - Least), 0, 1))];
+        var (walking, seated) = (isAtEase ? 0 : Share(Cross(thighs, second) / whole), Share(Cross(first, thighs) / whole));
+        return [walking, seated, .. AtEase.Select(ease => (1 - walking) * Soft.Step(Far, Near, Vector4.Distance(Turns(pose), Turns(ease))))];
 
         static Vector2 Thighs(Pose pose) => new(pose.Turns["LeftUpperLeg"].Bend, pose.Turns["RightUpperLeg"].Bend);
+        static Vector4 Turns(Pose pose) => new(Thighs(pose), pose.Turns["LeftUpperLeg"].Raise, pose.Turns["RightUpperLeg"].Raise);
+        static float Share(float share) => Math.Clamp((share - Least) / (1 - Least), 0, 1);
         static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
     }
 
