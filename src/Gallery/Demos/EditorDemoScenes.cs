@@ -35,6 +35,9 @@ public sealed class LookEditorScene : EditorDemoScene<LookCustomizationDemoContr
         tap Outfit
         {PickAndUndo("Shirts", "shirt-0001-tee_skin0001")}
         tap Content/Back
+        step 0.5
+        drag 350,830 60,830 0.3
+        step 0.5
         tap Make-up
         {PickAndUndo("Eyes", "eyeMakeup-0002-smoky")}
         tap Content/Back

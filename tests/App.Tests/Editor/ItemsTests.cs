@@ -98,6 +98,14 @@ public sealed class ItemsTests : WholeAppTest
     }
 
     [Fact]
+    public void Clothes_come_first_and_hair_and_lashes_last()
+    {
+        var ids = Run(ServiceManager.Need<IUserOutfitUiDataProvider>().GetAllIdsAsync())!.Where(id => !Guid.TryParse(id, out _));
+        WearableKind[] kinds = [.. ids.Select(WearableKind.Of).Distinct()];
+        Assert.Equal(WearableKind.All.OrderBy(kind => kind.Group == WearableGroup.None).Where(kinds.Contains), kinds);
+    }
+
+    [Fact]
     public void The_closet_has_what_belongs_to_its_owner_and_changes_with_the_user()
     {
         var closet = ServiceManager.Need<IUserClosetUiDataProvider>();

@@ -26,25 +26,25 @@ public static class LookEditor
     /// <param name="isFirst">It begins with the body, of which everybody has the same one by then.</param>
     public static NavigationGraph MakeAvatarGraph(bool isFirst = false)
     {
-        var places = AvatarPlaces();
+        BaseNavigationNode[] places = [Outfit(), .. BodyPlaces()];
         return Make(isFirst ? [.. places.OrderBy(place => place.Name != BodyPlace)] : places);
     }
 
-    /// <summary>For a look, with all that is around the avatar.</summary>
+    /// <summary>For a look. What makes it one comes first, and what people have of their own avatar last.</summary>
     public static NavigationGraph MakeLookGraph() => Make(
     [
-        .. AvatarPlaces(),
+        Outfit(),
         Page("Pose", "emoji_people", New<AnimationCustomizationController>(), Pictures),
         Page("Scene", "landscape", New<SceneCustomizationController>(), Pictures),
         Page("Drafts", "photo_library", New<DraftsCustomizationController>(), Drafts),
+        .. BodyPlaces(),
     ]);
 
     private static NavigationGraph Make(BaseNavigationNode[] places) =>
         Graph("Moxari", null, places).Offering(ActionBarFlags.Undo | ActionBarFlags.Redo | ActionBarFlags.Save | ActionBarFlags.Exit);
 
-    private static BaseNavigationNode[] AvatarPlaces() =>
+    private static BaseNavigationNode[] BodyPlaces() =>
     [
-        Outfit(),
         Place("Hair", "content_cut", new FirstPageStep(),
             WithOwnColors(Page("Hairstyle", null, New<HairCustomizationController>(), Pictures), New<CustomHairColorCustomizationController>()),
             FacialHair()),

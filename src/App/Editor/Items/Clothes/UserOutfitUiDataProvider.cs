@@ -21,7 +21,8 @@ public class UserOutfitUiDataProvider(
     IPresetOutfitAssetUiDataProvider presetOutfitProvider, IAssetUiDataProvider<UgcWearableOutfitAssetUiData> ugcOutfitProvider,
     IUserUnlockablesUiDataProvider? unlockablesOutfitProvider = null) : IUserOutfitUiDataProvider
 {
-    private static readonly string[] kinds = Enum.GetNames<WardrobeSubcategory>();
+    /// <summary>Clothes come first, and what belongs to the avatar itself last.</summary>
+    private static readonly string[] kinds = [.. WearableKind.All.OrderBy(kind => kind.Group == WearableGroup.None).Select(kind => $"{kind.Name}")];
 
     private readonly PresetOutfitAssetUiDataProvider presets = (PresetOutfitAssetUiDataProvider)presetOutfitProvider;
     private readonly Member[] members =
@@ -159,5 +160,5 @@ public sealed class UserClosetUiDataProvider(
     : UserOutfitUiDataProvider(presetOutfitProvider, ugcOutfitProvider, unlockablesOutfitProvider), IUserClosetUiDataProvider
 {
     protected override IEnumerable<string> Categories =>
-        [.. base.Categories, NFTPresetOutfitAssetUiDataProvider.Category, UserUnlockablesUiDataProvider.Category];
+        [.. Enum.GetNames<WardrobeSubcategory>(), NFTPresetOutfitAssetUiDataProvider.Category, UserUnlockablesUiDataProvider.Category];
 }
