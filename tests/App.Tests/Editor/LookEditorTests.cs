@@ -119,6 +119,38 @@ public sealed class LookEditorTests : WholeAppTest
         Assert.Equal([], Problems);
     }
 
+    [Fact]
+    public void A_face_whose_nose_was_taken_off_can_be_put_on_again()
+    {
+        var before = Describe();
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Faces"));
+        var face = Picker.GetCurrentSelectedIndex();
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Nose"));
+        PressNone();
+        Until(() => editor.Customizer.HasUndo() && !IsBusy());
+        Assert.NotEqual(before, Describe());
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Faces"));
+        Until(() => editor.Cells.Any(cell => cell.Index == face && cell._initializedView.IsActive));
+        editor.Cells.Single(cell => cell.Index == face && cell._initializedView.IsActive)._button.onClick.Invoke();
+        Until(() => !IsBusy());
+        Assert.Equal(before, Describe());
+    }
+
+    [Fact]
+    public void None_of_the_faces_takes_off_also_a_nose_of_another_one()
+    {
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Nose"));
+        PickAnother();
+        Until(() => editor.Customizer.HasUndo() && !IsBusy());
+        var before = Describe();
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Faces"));
+        PressNone();
+        Run(Picker.Answered);
+        Assert.Empty(avatar.BlendShapes!.EquippedAssetIds);
+        Run(Undo());
+        Assert.Equal(before, Describe());
+    }
+
     /// <summary>Other lists take the same cells afterwards.</summary>
     [Fact]
     public void None_of_all_clothes_leaves_hair_and_underwear_and_what_is_worn_is_marked()
@@ -239,7 +271,7 @@ public sealed class LookEditorTests : WholeAppTest
         PickAnother();
         Until(() => !IsBusy());
         AssetCatalogs.Fetch = fetch;
-        Assert.Equal((before, false, -1), (Describe(), editor.Customizer.HasUndo(), Picker.GetCurrentSelectedIndex()));
+        Assert.Equal((before, false, ItemIndex.None), (Describe(), editor.Customizer.HasUndo(), Picker.GetCurrentSelectedIndex()));
         Assert.Contains(Scenes.Find("PassingNotice")!.GetAllBelow<Engine.Text.Text>(), text => text.Content == LivePicks.Failure);
     }
 
@@ -462,6 +494,8 @@ public sealed class LookEditorTests : WholeAppTest
         other._button.onClick.Invoke();
         return other.Index;
     }
+
+    private void PressNone() => Walk.NoneOf(Picker)!.CTAButton.onClick.Invoke();
 
     private static bool IsMeasure(INavigationNode page) => page.Config!.CustomizationController is BodyVectorCustomizationController;
 

@@ -31,6 +31,9 @@ internal sealed class Walk(int seed, EditorOnScreen editor, Func<string> now, Ac
             .Where(list => list is { IsShowing: true, Source: not null } && list.Node.IsActiveInHierarchy
                 && (View._panel.State < 4 || list != View.SecondaryItemPicker))];
 
+    public static CTAButtonConfig? NoneOf(ScrollingItemPicker list) => list.Node.GetBelow<NoneOrNewCTAController>() is { } buttons
+        ? new[] { buttons._NoneOrNewCTAConfig.NoneButton, buttons._singleNoneCTAConfig }.FirstOrDefault(none => none.ButtonObject.IsActiveInHierarchy) : null;
+
     public void Do(string name, Action action) => Try(name, () =>
     {
         action();
@@ -106,9 +109,6 @@ internal sealed class Walk(int seed, EditorOnScreen editor, Func<string> now, Ac
     private static IEnumerable<ItemPickerCellView> Filled(ScrollingItemPicker list) =>
         list.Node.GetAllBelow<ItemPickerCellView>().Where(cell => cell._initializedView.IsActive);
 
-    private static CTAButtonConfig? NoneOf(ScrollingItemPicker list) => list.Node.GetBelow<NoneOrNewCTAController>() is { } buttons
-        ? new[] { buttons._NoneOrNewCTAConfig.NoneButton, buttons._singleNoneCTAConfig }.FirstOrDefault(none => none.ButtonObject.IsActiveInHierarchy) : null;
-
     private void Move(string name, int step, Func<ActionBar, Button> button)
     {
         if (at + step < 0 || at + step == moments.Count) return;
@@ -146,9 +146,9 @@ internal sealed class Walk(int seed, EditorOnScreen editor, Func<string> now, Ac
             var index = source.GetCurrentSelectedIndex();
             foreach (var cell in Filled(list))
                 Assert.True((cell.Index == index || source.IsSelectedToo(cell.Index)) == cell._selectedView.IsActive, $"{cell.Node.Name} has a wrong mark.");
-            if (NoneOf(list) is { } none) Assert.True(none.SelectedView!.IsActive == (index == -1), "None has a wrong mark.");
+            if (NoneOf(list) is { } none) Assert.True(none.SelectedView!.IsActive == (index == ItemIndex.None), "None has a wrong mark.");
             // A filter may hide it, and the skin that everybody begins with is marked only once somebody has chosen it.
-            if (index == -2 || (source is SkinColorCustomizationController
+            if (index == ItemIndex.Unlisted || (source is SkinColorCustomizationController
                 && CustomizationContext.CurrentCustomizableAvatar!.Skin!.IsColorEquipped(UnifiedDefaults.DefaultSkinColor))) continue;
             if (source.IsSelectedToo(Math.Max(index, 0))) continue;
             var mark = index < 0 ? $"{index}" : Filled(list).FirstOrDefault(cell => cell.Index == index)?.Node.Name;

@@ -1,5 +1,6 @@
 using Moxaris.Components.Avatars;
 using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Looks.Customization.Commands;
 using Moxaris.Models;
 using Moxaris.Stage;
@@ -35,12 +36,17 @@ public sealed class BlendShapeCustomizationController(IAssetUiDataProvider<Blend
     protected override void ReportNone() => AnalyticsReporter.LogEvent(NoBlendShapeSelected, ("LastSelectedBlendShape", LastPicked));
 }
 
-/// <summary>A whole face.</summary>
+/// <summary>A whole face. One of which a part was changed or taken off is none of those that are listed.</summary>
 public sealed class FacePresetCustomizationController(IAssetUiDataProvider<FacePresetUiData> provider) : PickerStep<FacePresetUiData>(provider,
     new("FacePresetCustomization", FacePresetCustomizationStarted, FacePresetCustomizationStopped), MoxarisVirtualCameraCatalog.HeadFrontFocusCamera)
 {
-    /// <summary>Who has chosen nothing has none of them.</summary>
-    protected override bool IsWorn(string id) => Avatar.BlendShapes is { EquippedAssetIds.Count: > 0 } shapes && shapes.IsPresetEquipped(id);
+    private static readonly int parts = Enum.GetValues<AvatarDnaAssetSubcategory>().Count(part => part != AvatarDnaAssetSubcategory.None);
+
+    public override int GetCurrentSelectedIndex() =>
+        base.GetCurrentSelectedIndex() is >= 0 and var index ? index
+        : CanPick && Avatar.BlendShapes is { EquippedAssetIds.Count: > 0 } ? ItemIndex.Unlisted : ItemIndex.None;
+
+    protected override bool IsWorn(string id) => Avatar.BlendShapes is { } shapes && shapes.EquippedAssetIds.Count == parts && shapes.IsPresetEquipped(id);
 
     protected override ValueTask<ICommand> PutOn(FacePresetUiData item) => new(new EquipAvatarFacePresetCommand(item.AssetId, Avatar));
 

@@ -61,7 +61,7 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
     {
         var first = Category != null ? base.GetCurrentSelectedIndex()
             : FirstWorn(id => ComesOff(id) && !IsUnderwear(id)) is >= 0 and var clothes ? clothes : FirstWorn(ComesOff);
-        return first < 0 && CanPick && FindWorn().Any() ? -2 : first;
+        return first < 0 && CanPick && FindWorn().Any() ? ItemIndex.Unlisted : first;
     }
 
     public override bool IsSelectedToo(int index) => Category == null && CanPick && IsWorn(Ids[index]);

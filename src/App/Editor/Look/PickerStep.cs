@@ -54,7 +54,7 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
     protected virtual string? ColorOfPictures => null;
 
     /// <summary>Everything is taken off.</summary>
-    protected virtual bool HasNone => GetCurrentSelectedIndex() < 0;
+    protected virtual bool HasNone => GetCurrentSelectedIndex() == ItemIndex.None;
 
     public override Task<bool> TryToInitialize(Customizer customizer)
     {
@@ -174,12 +174,12 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
         return true;
     }
 
-    /// <summary>-1 when none of these is worn.</summary>
+    /// <returns><see cref="ItemIndex.None"/> when none of these is worn.</returns>
     protected int FirstWorn(Func<string, bool> among)
     {
         for (var i = 0; i < Ids.Count; i++)
             if (CanPick && IsWorn(Ids[i]) && among(Ids[i])) return i;
-        return -1;
+        return ItemIndex.None;
     }
 
     /// <summary>Null until it is loaded.</summary>

@@ -2,6 +2,15 @@ using System.Numerics;
 
 namespace Moxaris.Customization.Framework.ItemPicker;
 
+/// <summary>What stands for an item where it is none of the list.</summary>
+public static class ItemIndex
+{
+    public const int None = -1;
+
+    /// <summary>There is one, but the list doesn't have it.</summary>
+    public const int Unlisted = -2;
+}
+
 /// <summary>
 /// What a picker shows, and what choosing does. Several pickers may show the same source at once, each with cells and a
 /// selection of its own.
@@ -14,7 +23,7 @@ public interface IItemPickerDataSource
     /// <summary>Nothing keeps the picker's own layout.</summary>
     ItemPickerLayoutConfig? GetLayoutConfig();
 
-    /// <summary>The item that is applied now, -1 for none, or -2 for one that isn't listed. Asked often, so it has to be quick.</summary>
+    /// <summary>The item that is applied now, or an <see cref="ItemIndex"/>. Asked often, so it has to be quick.</summary>
     int GetCurrentSelectedIndex();
 
     /// <summary>Whether the item is applied beside that one, where several can be.</summary>

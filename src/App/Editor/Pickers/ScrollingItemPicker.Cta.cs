@@ -72,7 +72,7 @@ public partial class ScrollingItemPicker
         // All of it happens on the way of one item.
         var fill = isCollapsing ? Math.Clamp((isVertical ? 1 - position : position) * _TotalItemsCount, 0, 1) : 0;
         // Items come with the chosen one in the middle.
-        if (_TotalItemsCount < 0 && buttons.IsCollapsable && GetCurrentSelectedIndex() is not (-1 or 0)) fill = 1;
+        if (_TotalItemsCount < 0 && buttons.IsCollapsable && GetCurrentSelectedIndex() is not (ItemIndex.None or 0)) fill = 1;
         buttons.ResizeButtons(1 - fill);
         var size = float.Lerp(expandedSize, collapsedSize, fill);
         if (isVertical) _ctaLayoutElement!.PreferredHeight = size;

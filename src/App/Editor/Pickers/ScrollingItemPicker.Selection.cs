@@ -6,10 +6,10 @@ namespace Moxaris.Customization.Framework.ItemPicker;
 /// </summary>
 public partial class ScrollingItemPicker
 {
-    private int selected = -1, processing = -1;
+    private int selected = ItemIndex.None, processing = ItemIndex.None;
 
     // What was selected before a choice that the source hasn't answered yet.
-    private int applied = -1;
+    private int applied = ItemIndex.None;
     private bool isSelecting;
     private CancellationTokenSource? choice;
 
@@ -22,11 +22,11 @@ public partial class ScrollingItemPicker
     /// <summary>Ends once the source has answered the last choice.</summary>
     public Task<bool> Answered { get; private set; } = Task.FromResult(false);
 
-    public int GetCurrentSelectedIndex() => Source?.GetCurrentSelectedIndex() ?? -1;
+    public int GetCurrentSelectedIndex() => Source?.GetCurrentSelectedIndex() ?? ItemIndex.None;
 
     public void ClearCurrentSelected()
     {
-        Select(-1);
+        Select(ItemIndex.None);
         ShowNone();
     }
 
@@ -35,7 +35,7 @@ public partial class ScrollingItemPicker
     {
         if (Source == null || IsInitializingCount) return;
         ShowSelection();
-        if (selected >= -1) ScrollTo(selected, 0.1f).Forget();
+        if (selected != ItemIndex.Unlisted) ScrollTo(selected, 0.1f).Forget();
     }
 
     /// <summary>As <see cref="RefreshSelection"/>, for a list that people may be using: it doesn't scroll, and what they are choosing stays marked.</summary>
@@ -73,7 +73,7 @@ public partial class ScrollingItemPicker
             if (!newer.IsCancellationRequested)
             {
                 isSelecting = false;
-                ShowProcessing(-1);
+                ShowProcessing(ItemIndex.None);
                 // Refused, or something was undone meanwhile.
                 ShowSelection();
             }
@@ -107,7 +107,7 @@ public partial class ScrollingItemPicker
         choice?.Cancel();
         if (isSelecting) Select(applied);
         isSelecting = false;
-        ShowProcessing(-1);
+        ShowProcessing(ItemIndex.None);
     }
 
     private void ShowSelection()
@@ -146,6 +146,6 @@ public partial class ScrollingItemPicker
 
     private void ShowNone()
     {
-        foreach (var view in views) view.buttons?.SetNoneSelected(GetCurrentSelectedIndex() == -1);
+        foreach (var view in views) view.buttons?.SetNoneSelected(GetCurrentSelectedIndex() == ItemIndex.None);
     }
 }

@@ -85,7 +85,7 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
         foreach (var other in views.Where(view => view != this).ToArray()) other.Hide();
         if (list != this) list.views.Remove(this);
         list = this;
-        (IsShowing, IsInitializingCount, selected) = (false, false, -1);
+        (IsShowing, IsInitializingCount, selected) = (false, false, ItemIndex.None);
         _scrollRect.ClearCells();
         Source = null;
         Node.IsActive = false;
@@ -219,7 +219,7 @@ public partial class ScrollingItemPicker : Component, IOptimizedScrollerCellSour
         _TotalItemsCount = count;
         if (count > 0) _notice?.Hide();
         else _notice?.ShowNothing();
-        buttons?.SetNoneSelected(GetCurrentSelectedIndex() == -1);
+        buttons?.SetNoneSelected(GetCurrentSelectedIndex() == ItemIndex.None);
         UpdateCtaSize();
         _scrollRect.FillCells(count, list.selected);
     }

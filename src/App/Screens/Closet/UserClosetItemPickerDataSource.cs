@@ -60,7 +60,7 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     /// <summary>What the picker shows.</summary>
     public IReadOnlyList<string> Ids => items?.Ids ?? [];
 
-    public int CurrentSelectedIndex { get; set; } = -1;
+    public int CurrentSelectedIndex { get; set; } = ItemIndex.None;
 
     public async Task Initialize(IUserClosetUiDataProvider uiDataProvider, string? currentCategory)
     {

@@ -21,7 +21,7 @@ public sealed class CountryCodeItemPickerDataSource : Component, IItemPickerData
 
     public ItemPickerLayoutConfig? GetLayoutConfig() => layoutConfig;
 
-    public int GetCurrentSelectedIndex() => chosen == null ? -1 : countries.IndexOf(chosen);
+    public int GetCurrentSelectedIndex() => chosen == null ? ItemIndex.None : countries.IndexOf(chosen);
 
     public Task<int> InitializeAndGetCountAsync() => Task.FromResult(countries.Count);
 

@@ -28,7 +28,7 @@ public sealed class DraftLookGridLayout(IEnumerable<LookData> drafts, string ava
     private readonly List<LookData> draftLooks = [.. NewestFirst(drafts)];
 
     // None is marked before one was picked.
-    private int selectedIndex = -1;
+    private int selectedIndex = ItemIndex.None;
 
     /// <summary>A fresh draft on the plain stage.</summary>
     public static LookData NewLook(string avatarDefinition) => new(avatarDefinition) { SceneId = SceneController.DefaultSceneId };

@@ -13,7 +13,7 @@ public sealed class UgcColorsItemPickerDataSource(IColorPickerController control
     /// <summary>One that isn't in the row marks the first cell.</summary>
     public void SetSelectedColor(Color color) => selectedColorIndex = controller.Colors.ToList().IndexOf(color) + 1;
 
-    public void SetNoColorSelected() => selectedColorIndex = -1;
+    public void SetNoColorSelected() => selectedColorIndex = ItemIndex.None;
 
     public ItemPickerCtaConfig? GetCtaConfig() => null;
 

@@ -46,7 +46,8 @@ public sealed class UgcPatternItemPickerDataSource(IStyleAssetsService styleAsse
 
     /// <summary>The filter may hide it.</summary>
     public int GetCurrentSelectedIndex() =>
-        string.IsNullOrEmpty(selectedPatternId) ? -1 : displayedIds.IndexOf(selectedPatternId) is >= 0 and var index ? index : -2;
+        string.IsNullOrEmpty(selectedPatternId) ? ItemIndex.None
+        : displayedIds.IndexOf(selectedPatternId) is >= 0 and var index ? index : ItemIndex.Unlisted;
 
     public async Task<int> InitializeAndGetCountAsync()
     {

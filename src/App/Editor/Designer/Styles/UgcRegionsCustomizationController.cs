@@ -136,8 +136,8 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
     {
         if (IsPlacingImage)
         {
-            if (CustomizationContext.CurrentSelectedImagePlacementAssetId is { Length: > 0 } id) return pictures?.Ids.ToList().IndexOf(id) ?? -1;
-            return PictureOnCloth == null ? -1 : -2;
+            if (CustomizationContext.CurrentSelectedImagePlacementAssetId is { Length: > 0 } id) return pictures?.Ids.ToList().IndexOf(id) ?? ItemIndex.None;
+            return PictureOnCloth == null ? ItemIndex.None : ItemIndex.Unlisted;
         }
         return ids.ToList().IndexOf(Design.GetCurrentStyle()?.SurfaceTextureId ?? "");
     }

@@ -37,7 +37,7 @@ public sealed class UgcStylesGalleryDataSource : ScriptableItemPickerDataSource
 
     public override ItemPickerCtaConfig? GetCtaConfig() => null;
 
-    public override int GetCurrentSelectedIndex() => listed.Count > 0 ? selected : -1;
+    public override int GetCurrentSelectedIndex() => listed.Count > 0 ? selected : ItemIndex.None;
 
     public override async Task<int> InitializeAndGetCountAsync()
     {

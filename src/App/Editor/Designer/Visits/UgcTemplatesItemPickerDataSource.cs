@@ -37,7 +37,7 @@ public sealed class UgcTemplatesItemPickerDataSource(IAssetUiDataProvider<UgcTem
 
     public List<FilterBarOption> FilterOptions { get; } = [];
 
-    public int CurrentSelectedIndex { get; set; } = -1;
+    public int CurrentSelectedIndex { get; set; } = ItemIndex.None;
 
     public IAssetUiDataProvider<UgcTemplateOutfitAssetUiData> Provider => provider;
 
@@ -56,7 +56,7 @@ public sealed class UgcTemplatesItemPickerDataSource(IAssetUiDataProvider<UgcTem
     public void UpdateCategory(string? category)
     {
         items?.Dispose();
-        (items, this.category, CurrentSelectedIndex) = (new(provider, "UgcTemplates"), category, -1);
+        (items, this.category, CurrentSelectedIndex) = (new(provider, "UgcTemplates"), category, ItemIndex.None);
     }
 
     public override void Dispose()

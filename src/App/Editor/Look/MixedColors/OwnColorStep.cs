@@ -74,7 +74,7 @@ public abstract class OwnColorStep<TItem>(IAssetUiDataProvider<TItem> provider, 
 
     /// <summary>The worn colour may not be listed yet, or no more.</summary>
     public override int GetCurrentSelectedIndex() =>
-        base.GetCurrentSelectedIndex() is >= 0 and var index ? index : CanPick && WornId is { } id && IsWorn(id) ? -2 : -1;
+        base.GetCurrentSelectedIndex() is >= 0 and var index ? index : CanPick && WornId is { } id && IsWorn(id) ? ItemIndex.Unlisted : ItemIndex.None;
 
     public override Task<bool> OnItemClickedAsync(int index, ItemPickerCellView clickedCell, bool wasSelected, CancellationToken cancellationToken) =>
         wasSelected && OffersChange(clickedCell) ? Task.FromResult(true) : base.OnItemClickedAsync(index, clickedCell, wasSelected, cancellationToken);
