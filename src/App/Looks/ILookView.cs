@@ -38,7 +38,7 @@ public interface IRealtimeLookView : ILookView
 
     Task Initialize(LookData look, LooksDependencies dependencies);
 
-    /// <summary>While it is locked, the avatar does nothing in particular, whatever the look says. It counts from the next look on.</summary>
+    /// <summary>While it is locked, the avatar does nothing in particular, whatever the look says. Its movement begins afterwards.</summary>
     void ToggleAnimationPlayBackLock(bool value);
 
     void ToggleAvatarInteraction(bool status) => AvatarController.ToggleInteraction(status);

@@ -11,7 +11,7 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
 {
     private LookData currentLook;
     private LookAnimationController movement = null!;
-    private bool isReadyToShow, lockAnimationPlayback;
+    private bool isReadyToShow;
 
     public string? Id => currentLook.Id;
 
@@ -63,7 +63,6 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
         if (!this.IsAlive()) return;
         var body = Task.WhenAll(AvatarController.SetDefinition(look.AvatarDefinition), SceneController.LoadScene(look.SceneId));
         await Task.WhenAll(body, movement.PlayAnimation(look.AnimationId, body));
-        if (lockAnimationPlayback) movement.SetToDefaultAnimation();
     }
 
     public Task<LookData> GetDefinition()
@@ -83,7 +82,7 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
         return true;
     }
 
-    public void ToggleAnimationPlayBackLock(bool value) => lockAnimationPlayback = value;
+    public void ToggleAnimationPlayBackLock(bool value) => movement.ToggleLock(value);
 
     public void Clean()
     {

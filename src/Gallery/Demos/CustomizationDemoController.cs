@@ -139,7 +139,6 @@ public sealed class LookCustomizationDemoController : CustomizationDemoControlle
     protected override void SetupCustomizationContext()
     {
         look.ToggleAnimationPlayBackLock(true);
-        look.AnimationController.SetToDefaultAnimation();
         CustomizationContext.SetAnimationController(look.AnimationController);
         CustomizationContext.SetSceneController(look.SceneController);
         CustomizationContext.SetRealtimeLookView(look);

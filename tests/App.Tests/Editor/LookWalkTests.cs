@@ -4,27 +4,31 @@ using Moxaris.Customization.Framework;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
+using Moxaris.Looks;
+using Moxaris.Stage;
 
 namespace Moxaris.App.Tests.Editor;
 
-/// <summary>Somebody changes an avatar. WALKS=100 ./test LookWalk does it so often, SEED=17 begins with that one.</summary>
+/// <summary>Somebody makes a look. WALKS=100 ./test LookWalk does it so often, SEED=17 begins with that one.</summary>
 public sealed class LookWalkTests : WholeAppTest
 {
     private const int Steps = 60;
 
+    private readonly LookOnStage look;
     private readonly EditorOnScreen editor;
     private readonly HashSet<string> mixed = [];
-    private UnifiedMoxariController avatar = null!;
-    private INavigationNode[] places = [], pages = [];
+    private INavigationNode[] places = [];
 
-    public LookWalkTests() => editor = new();
+    public LookWalkTests() => (look, editor) = (new(), new());
 
     private Customizer Customizer => editor.Customizer;
 
-    private (string Id, string Color) Skin => (avatar.Skin!.CurrentColor!.Id!, avatar.Skin.CurrentColor.Color.ToHex());
+    private UnifiedMoxariController Avatar => look.Avatar;
 
-    private (string Id, string Color) Hair => (avatar.Materials!.TryGetEquippedAssetId("Hair", out var id) ? id! : "",
-        avatar.TryGetSharedMaterial("Hair", out var hair) ? hair!.GetColor("_ColorBase").ToHex() : "");
+    private (string Id, string Color) Skin => (Avatar.Skin!.CurrentColor!.Id!, Avatar.Skin.CurrentColor.Color.ToHex());
+
+    private (string Id, string Color) Hair => (Avatar.Materials!.TryGetEquippedAssetId("Hair", out var id) ? id! : "",
+        Avatar.TryGetSharedMaterial("Hair", out var hair) ? hair!.GetColor("_ColorBase").ToHex() : "");
 
     // What an open editor holds would be found in the middle of another test.
     public override void Dispose()
@@ -34,7 +38,7 @@ public sealed class LookWalkTests : WholeAppTest
     }
 
     [Fact]
-    public void Whatever_changed_the_avatar_can_be_undone_and_the_lists_mark_what_it_wears()
+    public void Whatever_changed_the_look_can_be_undone_and_the_lists_mark_what_it_has()
     {
         Run(CustomizationContext.UpdateEquippedColorIds());
         var first = Setting.Read("SEED", 1);
@@ -44,15 +48,17 @@ public sealed class LookWalkTests : WholeAppTest
 
     private void GoOn(int seed)
     {
-        Open(People.All[1].SerializeDefinition());
-        var walk = new Walk(seed, editor, () => $"{LookEditorTests.Describe(avatar)}\n{Skin}\n{Hair}", Until,
+        Open(new(People.All[1].SerializeDefinition()) { SceneId = SceneController.DefaultSceneId });
+        var views = new Dictionary<string, string>();
+        var walk = new Walk(seed, editor, () => $"{LookEditorTests.Describe(Avatar)}\n{Skin}\n{Hair}\n{look.Set}", Until, CheckStage,
             avoids: cell => cell is GenericItemPickerCellView { _editableView.IsActive: true });
         for (var i = 0; i < Steps; i++)
         {
             switch (walk.Random.Next(100))
             {
                 case < 25:
-                    var page = pages[walk.Random.Next(pages.Length)];
+                    var there = Pages(places[walk.Random.Next(places.Length)]).ToArray();
+                    var page = there[walk.Random.Next(there.Length)];
                     walk.Do($"go to {page.Config!.BreadcrumbName}", () => GoTo(page));
                     break;
                 case < 65: walk.PressSomething(); break;
@@ -64,7 +70,7 @@ public sealed class LookWalkTests : WholeAppTest
                     walk.BeginAnew("restart", () =>
                     {
                         Run(Customizer.StopCustomization());
-                        Open(avatar.GetDefinition());
+                        Open(Run(SingleRealtimeLook.GetDefinition()));
                     });
                     break;
                 default: MixSomething(walk); break;
@@ -72,23 +78,27 @@ public sealed class LookWalkTests : WholeAppTest
         }
         walk.End();
         Run(Customizer.StopCustomization());
+
+        // Movements play only where they are chosen, or what is around them. Elsewhere people see what they change.
+        void CheckStage()
+        {
+            Assert.Equal(editor.Place is "Pose" or "Scene" && look.Set.Pose != "", look.IsPlaying);
+            var place = $"{editor.Way} {look.IsPlaying}";
+            if (!views.TryAdd(place, look.View)) Assert.Equal(views[place], look.View);
+        }
     }
 
-    private void Open(string definition)
+    private void Open(LookData shown)
     {
-        var before = avatar;
-        avatar = Run(AvatarsFactory.CreateUnifiedMoxariAsync(definition))!;
-        CustomizationContext.SetCustomizableAvatar(avatar, null);
-        before?.Moxari.Dispose();
-        var graph = LookEditor.MakeAvatarGraph();
-        places = [.. graph.GetRootNode()!.Children.Where(place => place.Children.Count > 0)];
-        pages = [.. Pages(graph.GetRootNode()!)];
+        Run(look.ShowAsync(shown));
+        var graph = LookEditor.MakeLookGraph();
+        places = [.. graph.GetRootNode()!.Children.Where(place => place.Config!.BreadcrumbName != "Drafts")];
         Run(Customizer.StartCustomization(graph));
         Step(30);
     }
 
     private static IEnumerable<INavigationNode> Pages(INavigationNode place) =>
-        place.Children.SelectMany(child => child.Children.Count > 0 ? Pages(child) : [child]);
+        place.Children.Count > 0 ? place.Children.SelectMany(Pages) : [place];
 
     private void GoTo(INavigationNode page)
     {
@@ -107,7 +117,7 @@ public sealed class LookWalkTests : WholeAppTest
     private void MixSomething(Walk walk)
     {
         var (name, color) = (walk.Random.Next(2) == 0 ? "Skin" : "Hairstyle", Color.FromRgb(walk.Random.Next(1 << 24)));
-        var page = pages.First(page => page.Config!.BreadcrumbName == name);
+        var page = places.SelectMany(Pages).First(page => page.Config!.BreadcrumbName == name);
         walk.Do($"go to {name}", () => GoTo(page));
         if (Worn().Id == "" || Worn().Color == "") return;
         if (mixed.Contains(Worn().Id)) walk.Change("mix anew", () => Mix(CustomColorViewState.Edit), () => $"{Worn()}");

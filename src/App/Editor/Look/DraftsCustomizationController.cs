@@ -14,6 +14,10 @@ namespace Moxaris.Customization.PluroEditor;
 public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiData> provider, ILooksService looks) : StageStep<DraftUiData>(provider,
     new("DraftCustomization", ActionDraftCustomizationStarted, ActionDraftCustomizationStopped, "open draft category", "draft asset id"))
 {
+    private CancellationTokenSource visit = new();
+
+    private CancellationToken Left => visit.Token;
+
     private static IRealtimeLookView Look => CustomizationContext.CurrentRealtimeLookView!;
 
     protected override ItemPickerLayoutConfig Layout => StepLayouts.Drafts;
@@ -22,9 +26,16 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
 
     public override void StartCustomization()
     {
+        visit = new();
         base.StartCustomization();
         // Some may have been saved since they were listed.
         RefreshAsync(Left).Forget();
+    }
+
+    public override void StopCustomization()
+    {
+        visit.Cancel();
+        base.StopCustomization();
     }
 
     public override ItemPickerCtaConfig? GetCtaConfig() => null;

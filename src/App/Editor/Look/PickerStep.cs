@@ -48,8 +48,6 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
 
     protected virtual bool CanPick => CustomizationContext.CurrentCustomizableAvatar != null;
 
-    protected virtual bool CanBeUndone => true;
-
     /// <summary>Pictures are seen in the avatar's colour there, one of <see cref="UnifiedMaterialSlot"/>; null for their own colours.</summary>
     protected virtual string? ColorOfPictures => null;
 
@@ -127,7 +125,7 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
         if (wasSelected && PickAgain(item) is { } answer) return answer;
         Spans.BeginPick(item.AssetId);
         var (id, name) = (item.AssetId, item.DisplayName);
-        if (!await PickAsync(() => PutOn(item), () => IsWorn(id), CanBeUndone, cancellationToken)) return false;
+        if (!await PickAsync(() => PutOn(item), () => IsWorn(id), cancellationToken)) return false;
         LastPicked = name;
         OnPicked(id, name);
         return true;
@@ -137,7 +135,7 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
     {
         Spans.EndPick();
         ReportNone();
-        return PickAsync(TakeOff, () => HasNone, canBeUndone: true, cancellationToken);
+        return PickAsync(TakeOff, () => HasNone, cancellationToken);
     }
 
     /// <summary>Asked often.</summary>
@@ -199,7 +197,7 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
     protected Sprite? SpriteOf(TItem item) => PictureOf(item) is var picture && picture is Sprite sprite ? sprite : sprites?.GetSprite(picture as Texture);
 
     /// <param name="newer">The picker has another choice, or is left.</param>
-    protected async Task<bool> PickAsync(Func<ValueTask<ICommand>> make, Func<bool> isDone, bool canBeUndone, CancellationToken newer)
+    protected async Task<bool> PickAsync(Func<ValueTask<ICommand>> make, Func<bool> isDone, CancellationToken newer)
     {
         if (!CanPick) return false;
         latest?.Cancel();
@@ -209,7 +207,7 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
             if (!Editor.IsGoingOn) mine.Cancel();
         });
         var isPicked = await CustomizationContext.Picks.ApplyAsync(Editor, make, isDone,
-            canBeUndone, () => PassingNotice.ShowError(LivePicks.Failure), mine.Token);
+            canBeUndone: true, () => PassingNotice.ShowError(LivePicks.Failure), mine.Token);
         // The user went on, and sees another list by now, or this one again.
         if (newer.IsCancellationRequested) Picker.MarkAnew();
         return isPicked;

@@ -13,26 +13,19 @@ namespace Moxaris.Customization.PluroEditor;
 public abstract class StageStep<TItem>(IAssetUiDataProvider<TItem> provider, StepReports reports)
     : PickerStep<TItem>(provider, reports, camera: null) where TItem : AssetUiBaseData
 {
-    private CancellationTokenSource visit = new();
-
-    protected CancellationToken Left => visit.Token;
-
     protected override bool CanPick => CustomizationContext.CurrentRealtimeLookView != null;
 
     public override void StartCustomization()
     {
-        visit = new();
         base.StartCustomization();
         CustomizationContext.CurrentVirtualCameraController?.SetViewportInAnimatedCameras(Editor.View.MoxariEditingRect);
-        PlayAsync(visit.Token).Forget();
+        SetPlaying(true);
     }
 
     public override void StopCustomization()
     {
-        visit.Cancel();
         base.StopCustomization();
         CustomizationContext.CurrentVirtualCameraController?.SetViewportInAnimatedCameras(null);
-        RestAsync(Editor.IsGoingOn ? CustomizationContext.Picks.Earlier : Task.CompletedTask).Forget();
         SetPlaying(false);
     }
 
@@ -43,33 +36,13 @@ public abstract class StageStep<TItem>(IAssetUiDataProvider<TItem> provider, Ste
         CustomizationContext.CurrentRealtimeLookView?.ToggleAnimationPlayBackLock(!isPlaying);
         CustomizationContext.CurrentRealtimeLookView?.ToggleAvatarInteraction(!isPlaying);
     }
-
-    /// <summary>A pose that was just picked is taken first: it would be dropped otherwise.</summary>
-    private static async Task RestAsync(Task picks)
-    {
-        var isLate = !picks.IsCompleted;
-        await picks;
-        CustomizationContext.AnimationController?.SetToDefaultAnimation();
-        // By then, the next step shows the part that it changes.
-        if (isLate) CustomizationContext.CurrentVirtualCameraController?.LookAgain();
-    }
-
-    private static async Task PlayAsync(CancellationToken left)
-    {
-        await CustomizationContext.Picks.Earlier;
-        if (left.IsCancellationRequested) return;
-        if (CustomizationContext.AnimationController is { CurrentCollection: { Length: > 0 } pose } movement) await movement.PlayAnimation(pose);
-        if (!left.IsCancellationRequested) SetPlaying(true);
-    }
 }
 
-/// <summary>Poses and movements. Only taking them off can be undone.</summary>
+/// <summary>Poses and movements.</summary>
 public sealed class AnimationCustomizationController(IAssetUiDataProvider<AnimationUiData> provider) : StageStep<AnimationUiData>(provider,
     new("AnimationCustomization", AnimationCustomizationStarted, AnimationCustomizationStopped, "open poses category", "animation asset id"))
 {
     private static IAnimationController? Movement => CustomizationContext.AnimationController;
-
-    protected override bool CanBeUndone => false;
 
     public override Task<bool> NoneSelectedAsync(CancellationToken cancellationToken) =>
         Movement?.CurrentCollection == "" ? Task.FromResult(false) : base.NoneSelectedAsync(cancellationToken);

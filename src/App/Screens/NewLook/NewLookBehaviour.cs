@@ -171,7 +171,6 @@ public sealed partial class NewLookBehaviour(
         AnalyticsReporter.LogEvent(AnalyticEvents.EnterLookEditingEvent);
         MoxarisSceneContext.Context.HideTopHubAndNavBar(Visit);
         cameras.UpdateViewportInFocusCameras(screen.Customizer.View.MoxariEditingRect);
-        SingleRealtimeLook.SetToDefaultAnimation();
         // The movement of a draft would take the camera from what is being changed.
         SingleRealtimeLook.ToggleAnimationPlayback(isLocked: true);
         SingleRealtimeLook.FocusOnAvatar(cameras);
@@ -260,7 +259,6 @@ public sealed partial class NewLookBehaviour(
         isEditing = false;
         unsaved.End();
         await CrashReporter.GuardAsync(StopEditing);
-        SingleRealtimeLook.RestartAnimation();
         AnalyticsReporter.LogEvent(AnalyticEvents.RestoreAvatarEvent);
         await NavigateToNextScreen();
     }
@@ -284,7 +282,8 @@ public sealed partial class NewLookBehaviour(
     {
         cameras.UpdateViewportInFocusCameras(screen.MoxariInteractionRect);
         await CustomizationContext.ForgetAvatarAfter(screen.Customizer.StopCustomization());
-        if (SingleRealtimeLook.IsValid())
+        // Whoever is back by then edits the next look.
+        if (SingleRealtimeLook.IsValid() && !isEditing)
         {
             SingleRealtimeLook.ToggleAvatarInteraction(false);
             SingleRealtimeLook.ToggleAnimationPlayback(isLocked: false);
@@ -298,8 +297,8 @@ public sealed partial class NewLookBehaviour(
     {
         // Also one that is still on its way.
         SingleRealtimeLook.IsEnabled(false);
-        if (SingleRealtimeLook.IsValid()) SingleRealtimeLook.SetToDefaultAnimation();
         SingleRealtimeLook.RealtimeLookView?.ToggleAnimationPlayBackLock(false);
+        if (SingleRealtimeLook.IsValid()) SingleRealtimeLook.SetToDefaultAnimation();
     }
 
     private Task NavigateToNextScreen() => screens.LeaveBy(() => screens.TransitionTo(ScreenName.SocialFeedsScreen), Visit);

@@ -74,12 +74,6 @@ public sealed class VirtualCameraController<TCatalog>(Camera outputCamera, Camer
         if (views.TryGetValue(value, out var next)) Activate(next);
     }
 
-    /// <summary>Back to the view that was chosen last, after a movement has shown its own.</summary>
-    public void LookAgain()
-    {
-        if (active != null) Activate(active);
-    }
-
     /// <summary>The same, and whoever has come nearer sees all of it again.</summary>
     public void LookFrom(TCatalog value)
     {

@@ -18,6 +18,7 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
     private readonly RuntimeControllerSwitcher switcher = new(animatorSwitcherComponents);
     private AnimationCollectionMetadata? currentCollectionMetadata;
     private string? withdrawn;
+    private bool isLocked;
 
     // Counts the choices: what was chosen last plays, however long the clips of others take to load.
     private int choices;
@@ -65,9 +66,10 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
             return;
         }
         await body;
+        choices++;
         (CurrentCollection, currentCollectionMetadata) = ("", null);
-        SetToDefaultAnimation();
         MontageTime = DefaultMontageTime;
+        if (!isLocked) Show(BeginDefault);
     }
 
     public Task PlayAnimation(AnimationCollectionMetadata? collectionMetadata) => PlayAnimation(collectionMetadata, Task.CompletedTask);
@@ -93,14 +95,28 @@ public sealed class LookAnimationController(AnimatorSwitcherComponents animatorS
         CurrentCollection = collectionMetadata.Collection;
         switcher.Init(montage.New());
         MontageTime = switcher.MontageTime;
-        Show(Begin);
+        if (!isLocked) Show(Begin);
+    }
+
+    /// <summary>
+    /// While it is locked, the avatar does nothing in particular, and others choose the view. What is chosen by then begins once it is unlocked.
+    /// </summary>
+    public void ToggleLock(bool value)
+    {
+        if (isLocked == value) return;
+        isLocked = value;
+        if (value) Show(BeginDefault);
+        else RestartAnimation();
     }
 
     public void StopAnimation() => switcher.Stop();
 
+    /// <summary>Also ends a lock: whoever takes a video of the look wants to see it.</summary>
     public void RestartAnimation()
     {
-        if (!string.IsNullOrEmpty(CurrentCollection)) Show(Begin);
+        if (string.IsNullOrEmpty(CurrentCollection)) return;
+        isLocked = false;
+        Show(Begin);
     }
 
     public void SetToDefaultAnimation()
