@@ -70,6 +70,7 @@ public sealed class AvatarController : Component, IAvatarController
         Controller = controller;
         saved = GetDefinition();
         Controller.Updated += () => isTouched = true;
+        Controller.Outfit!.GaveWay += ForgetSaved;
         AnimatedCamera = Node.GetBelow<Camera>(includeInactive: true);
         // Clips of the avatar move what is below it.
         AnimatedCamera?.Node.SetParent(MoxariRootObject, keepWorldPlacement: false);
@@ -102,5 +103,12 @@ public sealed class AvatarController : Component, IAvatarController
     {
         Controller?.Dispose();
         if (Node.IsAlive()) Node.Destroy();
+    }
+
+    private void ForgetSaved(IEnumerable<string> clothes)
+    {
+        var definition = AvatarExtensions.DeserializeDefinition(saved);
+        definition.Outfits = [[.. definition.FirstOutfit().Except(clothes)]];
+        saved = definition.SerializeDefinition();
     }
 }

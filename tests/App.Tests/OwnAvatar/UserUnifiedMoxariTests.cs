@@ -82,7 +82,8 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         using var network = new WebAnswers(_ => WebAnswers.Text(""));
         var closet = new Closet();
         DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets, ugcWearableDefinitionService: closet);
-        stored.Definition = new() { Species = MoxariSpecies.Unified, Outfits = [["tee"]] };
+        // Everybody's first avatar has a tank top, too, which a tee takes off when it comes. Nobody changed that.
+        stored.Definition = new() { Species = MoxariSpecies.Unified, Outfits = [["underwearTop-0002-tankTop_skin0000", "tee"]] };
         Run(user.LoadAsync(false));
         Assert.Equal(["tee"], user.Controller!.MissingIds);
 
@@ -121,6 +122,7 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         Run(user.LoadAsync(false));
         Until(() => user.Controller!.MissingIds.Count == 0);
         Assert.Equal(["dress-0001-summer_skin0000", "hat-0001-cap_skin0000"], user.Controller!.Outfit!.EquippedAssetIds.Order());
+        Assert.False(user.IsDirty);
     }
 
     [Fact]

@@ -11,6 +11,9 @@ public interface IAssetsController<TAsset> where TAsset : class, IAsset
     /// <summary>Other assets are equipped now, and the avatar has them.</summary>
     event Action? Updated;
 
+    /// <summary>What was wanted doesn't go with what came late. Nobody took it off.</summary>
+    event Action<IEnumerable<string>>? GaveWay;
+
     /// <summary>Loads all of them, then puts them in the place of what was equipped.</summary>
     Task LoadAndSetEquippedAssetsAsync(IEnumerable<string?> assetIds);
 
@@ -56,6 +59,8 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     protected AssetsController() => assetsResolver = new(IsSame, IsAlike);
 
     public event Action? Updated;
+
+    public event Action<IEnumerable<string>>? GaveWay;
 
     public bool IsDisposed { get; private set; }
 
@@ -186,7 +191,7 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     {
         if (IsDisposed) return;
         IsDisposed = true;
-        Updated = null;
+        (Updated, GaveWay) = (null, null);
         DisposeAsync().Forget();
     }
 
@@ -310,11 +315,13 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
     // Some may have been taken off meanwhile, or put on anew.
     private void EquipMissing(Ref<TAsset>[] references)
     {
+        string[] wanted = [.. WantedAssetIds];
         foreach (var reference in references) Keep(reference);
         TAsset[] late = [.. references.Select(reference => reference.Item).OfType<TAsset>()
             .Where(asset => missingAssetIds.Contains(asset.Id) || assetsResolver.IsAssetEquipped(asset.Id))];
         missingAssetIds = [.. missingAssetIds.Except(late.Select(asset => asset.Id!))];
         assetsResolver.SetEquippedAssets([.. late, .. assetsResolver.EquippedAssets], latestAssetIds);
+        GaveWay?.Invoke(wanted.Except(WantedAssetIds));
     }
 
     private void Keep(Ref<TAsset> reference)
