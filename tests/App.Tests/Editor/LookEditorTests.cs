@@ -176,6 +176,19 @@ public sealed class LookEditorTests : WholeAppTest
     }
 
     [Fact]
+    public void None_takes_off_what_cannot_be_had_now_too()
+    {
+        const string Missing = "shirt-0099-missing_skin0000";
+        Run(avatar.Outfit!.LoadAndSetEquippedAssetsAsync([Missing]));
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Shirts"));
+        Picker.Node.GetBelow<NoneOrNewCTAController>(includeInactive: true)!._NoneOrNewCTAConfig.NoneButton.CTAButton.onClick.Invoke();
+        Until(() => !avatar.Outfit.WantedAssetIds.Contains(Missing));
+        Until(() => editor.Customizer.HasUndo());
+        Run(Undo());
+        Assert.Contains(Missing, avatar.Outfit.WantedAssetIds);
+    }
+
+    [Fact]
     public void Pictures_of_hair_follow_its_color_and_those_of_clothes_have_their_own()
     {
         Open(pages.First(page => page.Config!.BreadcrumbName == "Hairstyle"));

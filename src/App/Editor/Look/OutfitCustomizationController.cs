@@ -72,7 +72,8 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
         if (worn.Length == 0) return Task.FromResult(false);
         Spans.EndPick();
         foreach (var id in worn) AnalyticsReporter.LogEvent(NoOutfitSelected, ("AssetId", id));
-        return PickAsync(() => new(new UnequipAvatarOutfitCommand(worn, Avatar)), () => !worn.Any(IsWorn), cancellationToken);
+        return PickAsync(() => new(new UnequipAvatarOutfitCommand(worn, Avatar)),
+            () => !Avatar.Outfit!.WantedAssetIds.Intersect(worn).Any(), cancellationToken);
     }
 
     /// <summary>Nobody designs the others.</summary>
