@@ -12,7 +12,7 @@ public interface IAvatarService
     /// <summary>A failure may come after the avatar was made: ask for it before you create another.</summary>
     Task CreateAvatarAsync(AvatarDefinition avatarDefinition);
 
-    /// <summary>Null when the user has none.</summary>
+    /// <summary>Null when the user has none. It is the same object until another avatar is stored.</summary>
     Task<AvatarDefinition?> GetAvatarDefinitionAsync();
 
     /// <exception cref="InvalidOperationException">No avatar was loaded or made before.</exception>

@@ -46,6 +46,9 @@ public sealed class LookSaving(
     private readonly WorkEstimate work = new(isPublished ? timesOfPost : timesOfDraft);
     private Ref<Texture> thumbnail;
 
+    /// <summary>The user's avatar when this began. What they have stored since is newer than the look.</summary>
+    private AvatarDefinition? former;
+
     /// <summary>The profile picture to be. By the time it is uploaded, the stage may have another look, or the network may be gone.</summary>
     private byte[]? face;
 
@@ -106,6 +109,7 @@ public sealed class LookSaving(
     private async Task<Problem?> Save(LookData definition)
     {
         unsaved.Note(stored.AsStored(definition));
+        former = await avatars.GetAvatarDefinitionAsync();
         // A program that ends before the look is published leaves a draft with its picture.
         var picture = SingleRealtimeLook.RealtimeLookView!.IsWhole ? await TakePicture() : null;
         if (picture != null) unsaved.NotePicture(picture);
@@ -216,8 +220,10 @@ public sealed class LookSaving(
 
     private async Task SaveAvatar()
     {
+        var own = await avatars.GetAvatarDefinitionAsync();
+        if (!ReferenceEquals(own, former) || ownAvatar.IsDirty) return;
         var avatar = AvatarExtensions.DeserializeDefinition(stored.Data.AvatarDefinition);
-        if (await avatars.GetAvatarDefinitionAsync() is not { } own)
+        if (own == null)
         {
             await avatars.CreateAvatarAsync(avatar);
         }

@@ -128,7 +128,11 @@ public sealed partial class NewLookBehaviour(
     /// <summary>Before the look has come.</summary>
     public void OnLeaveClicked() => screens.GoBack().Forget();
 
-    public void OnKeepEditing() => screen.Customizer.GoOnAsync(screen.Customizer.MainWay!).Forget();
+    public void OnKeepEditing()
+    {
+        // A question that goes with the screen still tells what was pressed.
+        if (isEditing) screen.Customizer.GoOnAsync(screen.Customizer.MainWay!).Forget();
+    }
 
     public void OnDiscardClicked() => LeaveScreen().Forget();
 
