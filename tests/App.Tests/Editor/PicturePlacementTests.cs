@@ -1,3 +1,4 @@
+using System.Numerics;
 using Moxaris.App.Tests.Avatar;
 using Moxaris.Assets;
 using Moxaris.Components.Avatars;
@@ -9,6 +10,7 @@ using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Outfits;
 using Moxaris.CustomWearables.Service;
+using Moxaris.Engine.Input;
 using Moxaris.UGCW.Basic;
 using Moxaris.UI.Gestures;
 using static Moxaris.Customization.Framework.Navigation.Contents;
@@ -167,6 +169,40 @@ public sealed class PicturePlacementTests : ContentTest, IProjectedTextureServic
         }
         Until(() => editor.Place == "Design");
         Assert.Equal((1, 1), (Pictures, stored.Count));
+    }
+
+    /// <summary>It follows the view only until then.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_picture_stays_where_it_was_led_or_put_on_when_its_wearer_is_turned(bool isPutOn)
+    {
+        var (wearer, camera) = (CustomizationContext.CurrentCustomizableAvatar!.Moxari.Root, Camera.Main!);
+        var projector = wearer.GetBelow<ProjectorNavigation>()!;
+        Turn(180);
+        Assert.True(Vector3.Dot(projector.Guide.Node.Forward, camera.Node.Forward) < 0);
+        Turn(0);
+        if (isPutOn)
+        {
+            Print();
+            Answer(true);
+            Until(() => Pictures == 1);
+        }
+        else
+        {
+            var middle = camera.WorldToScreen(projector.Guide.Node.Position).Xy();
+            Run(PointerScript.Drag(middle, middle + new Vector2(20, 20), 0.2f));
+        }
+        var place = projector.GuidePose;
+        Turn(180);
+        Turn(0);
+        Assert.Equal(place, projector.GuidePose);
+
+        void Turn(float degrees)
+        {
+            wearer.Rotation = Rotation.FromEuler(0, degrees, 0);
+            Step(3);
+        }
     }
 
     public async Task<ProjectedTexture?> CreateProjectedTextureAsync(Texture? newProjection)

@@ -32,6 +32,9 @@ public sealed class ProjectorNavigation : Component
     private float initScale;
     private Vector2 grabbedAt, grabbedBeside, ledTo;
 
+    /// <summary>Where the picture was brought into view. Null once it has been put on.</summary>
+    private Vector3? offered;
+
     /// <summary>One of the handles is held, or no longer.</summary>
     public event Action<bool>? OnMoverSelected;
 
@@ -106,10 +109,14 @@ public sealed class ProjectorNavigation : Component
     {
         if (View is not { } camera || Placement.Target is not { } cloth || RoomOnCloth.Find(cloth, camera, Placement.IsSeenBy) is not var (start, room)) return;
         Place(start.Point, SurfaceRotation(cloth.NormalAt(start)));
+        offered = projectorMover.LocalPosition;
         if (IsPlaced) return;
         var metresPerPixel = camera.ViewSizeAt(camera.WorldToScreen(start.Point).Z).Y / camera.PixelSize.Y;
         Scale = Math.Min(1, 1.4f * room * metresPerPixel / CylinderMeshGenerator.Size);
     }
+
+    /// <summary>Its place is the one that the user wants.</summary>
+    public void Stay() => offered = null;
 
     /// <summary>Puts the guide somewhere, untilted. Its up leads away from the cloth.</summary>
     public void Place(Vector3 position, Quaternion rotation)
@@ -122,8 +129,9 @@ public sealed class ProjectorNavigation : Component
     {
         if (View is not { } camera) return;
         var isSeen = Vector3.Dot(projectorMover.Up, camera.Node.Forward) < 0.2f;
-        // Whoever turns the avatar round wants the picture there.
-        if (IsPlaced && !isSeen && !Guide.Node.HasMoved) BeginInView();
+        // Whoever turns the avatar round wants the picture there, unless they have given it a place.
+        var isOffered = projectorMover.LocalPosition == offered && joystickPivot.LocalRotation.IsIdentity;
+        if (IsPlaced && !isSeen && isOffered && !Guide.Node.HasMoved) BeginInView();
         if (Guide.Node.HasMoved) LieOnCloth();
         canvas.Node.IsActive = IsPlaced && isSeen;
         if (!canvas.Node.IsActive) return;

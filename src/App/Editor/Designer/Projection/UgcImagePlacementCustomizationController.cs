@@ -224,6 +224,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
     private void Print()
     {
         if (!storing.IsCompleted) return;
+        projector!.Stay();
         storing = CrashReporter.GuardAsync(() => PrintAsync(visit.Token));
         Design.WaitFor(storing);
         editor.HoldHistoryAsync(storing).Forget();
