@@ -89,18 +89,34 @@ public sealed class PreviewTests : ContentTest
     }
 
     [Theory]
-    [InlineData("shirt-0001")]
-    [InlineData("underwearTop-0001")]
-    public void A_jacket_steps_aside_while_somebody_designs_what_is_under_it(string template)
+    [InlineData("shirt-0001", "jacket-0001-biker_skin0002")]
+    [InlineData("underwearTop-0001", "jacket-0001-biker_skin0002")]
+    [InlineData("hoodie-0001", "bag-0001-backpack_skin0000")]
+    [InlineData("pants-0001", "shirt-0001-tee_skin0000")]
+    [InlineData("pants-0001", "underwearTop-0002-tankTop_skin0000")]
+    [InlineData("shoes-0001", "pants-0001-jeans_skin0000")]
+    public void What_lies_over_a_garment_steps_aside_while_somebody_designs_that(string template, string over)
     {
-        const string Jacket = "jacket-0001-biker_skin0002";
-        Run(person.Outfit!.LoadAndEquipAssetAsync(Jacket));
+        Run(person.Outfit!.LoadAndSetEquippedAssetsAsync([over]));
+        Run(person.RebuildMoxariAsync());
+        var before = Seen();
         Run(preview.ApplyWearableAsync(Design(template, "lock01")));
-        Assert.Equal((true, false), (person.Outfit.IsAssetEquipped(Jacket), IsSeen()));
+        Assert.True(person.Outfit.IsAssetEquipped(over));
+        Assert.DoesNotContain(over, Seen());
         Run(preview.DisposeAsync());
-        Assert.True(IsSeen());
+        Assert.Equal(before, Seen());
+    }
 
-        bool IsSeen() => person.Moxari.OutfitAssets.Any(piece => piece.Id == Jacket);
+    [Fact]
+    public void Shorts_stay_on_while_somebody_designs_shoes_and_nobody_is_naked()
+    {
+        Run(person.BodyVariation!.SetBodyVariationAsync(UnifiedBodyVariation.Female));
+        string[] worn = ["shirt-0001-tee_skin0000", "shorts-0001-denim_skin0000"];
+        Run(person.Outfit!.LoadAndSetEquippedAssetsAsync(worn));
+        Run(preview.ApplyWearableAsync(Design("shoes-0001", "lock01")));
+        Assert.Superset(worn.ToHashSet(), Seen().ToHashSet());
+        Run(preview.ApplyWearableAsync(Design("pants-0001", "lock01")));
+        Assert.Equal(["pants-0001_template", "underwearTop-0003-bra_skin0001"], Seen());
     }
 
     [Fact]
@@ -136,6 +152,8 @@ public sealed class PreviewTests : ContentTest
         return new(person, person.Outfit!, new(new UgcTemplateLoader(assets, templates), elements,
             new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), StyleTextures.Patterns(assets), null)));
     }
+
+    private string[] Seen() => [.. person.Moxari.OutfitAssets.Select(piece => piece.Id!).Order()];
 
     private Material? Cloth(string element) => person.Moxari.Renderer!.SharedMaterials.FirstOrDefault(material => material!.Name == element);
 

@@ -4,9 +4,10 @@ namespace Moxaris.Components.Avatars;
 
 /// <summary>Nobody stands there naked.</summary>
 /// <param name="tattoo">Has people wear less while somebody looks at one.</param>
+/// <param name="design">The same for a garment that somebody designs.</param>
 /// <param name="isMale">A man may have nothing on his chest then.</param>
 public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, IOutfitAssetMetadataService outfitAssetMetadataService,
-    RevealTattoo tattoo, Func<bool> isMale)
+    RevealTattoo tattoo, RevealDesign design, Func<bool> isMale)
     : IAssetsValidationRule<OutfitAsset>, IDisposable
 {
     public const string BottomUnderwearId = "underwearBottom-0001-boxers_skin0000", TopUnderwearId = "underwearTop-0002-tankTop_skin0000";
@@ -32,7 +33,7 @@ public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, 
         if (disposed) Dispose();
     }
 
-    /// <summary>For who looks at tattoos.</summary>
+    /// <summary>For who looks at tattoos, or designs.</summary>
     public async Task LoadLessAsync()
     {
         if (briefs.IsAlive && bra.IsAlive) return;
@@ -53,7 +54,7 @@ public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, 
         if (topUnderwear.Item is not { } top) CrashReporter.LogWarning("[EquipUnderwearIfNaked] Underwear top asset could not be loaded.");
         else if (!outfit.Any(CoversTop))
         {
-            if (!tattoo.Covers(top)) outfit.Add(top);
+            if (!tattoo.Covers(top) && !design.Covers(top, outfit)) outfit.Add(top);
             else if (!isMale()) outfit.Add(bra.Item ?? top);
         }
     }
@@ -72,13 +73,36 @@ public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, 
 /// <summary>What lies over a garment steps aside while somebody designs that.</summary>
 public sealed class RevealDesign(OutfitSlotsData slotsData) : IAssetsValidationRule<OutfitAsset>
 {
+    /// <summary>So much of a garment may be hidden, in metres.</summary>
+    private const float Rim = 0.02f;
+
+    /// <summary>From the inside out. Nothing else hides a garment.</summary>
+    private static readonly string[] order =
+    [
+        UnifiedOutfitSlot.Shoes, UnifiedOutfitSlot.Legs, UnifiedOutfitSlot.Dress,
+        UnifiedOutfitSlot.UnderwearTop, UnifiedOutfitSlot.Shirt, UnifiedOutfitSlot.Hoodie, UnifiedOutfitSlot.Jacket, UnifiedOutfitSlot.Bag,
+    ];
+
     public void Apply(HashSet<OutfitAsset> outfit)
     {
-        if (outfit.FirstOrDefault(asset => asset.IsBeingDesigned)?.Metadata is not { } design
-            || !slotsData.TryGetCollisionGroupBySlotName(design.Slot ?? "", out var group)) return;
-        outfit.RemoveWhere(asset =>
-            group.Slots.Contains(asset.Metadata.Slot ?? "") && asset.Metadata.CollisionData.Layer > design.CollisionData.Layer);
+        if (DesignIn(outfit) is { } design) outfit.RemoveWhere(asset => Covers(asset, design));
     }
+
+    public bool Covers(OutfitAsset asset, HashSet<OutfitAsset> outfit) => DesignIn(outfit) is { } design && Covers(asset, design);
+
+    private static OutfitAsset? DesignIn(HashSet<OutfitAsset> outfit) => outfit.FirstOrDefault(asset => asset.IsBeingDesigned);
+
+    private bool Covers(OutfitAsset asset, OutfitAsset design)
+    {
+        var (slot, below) = (asset.Metadata.Slot ?? "", design.Metadata.Slot ?? "");
+        if (slotsData.TryGetCollisionGroupBySlotName(below, out var group) && group.Slots.Contains(slot))
+            return asset.Metadata.CollisionData.Layer > design.Metadata.CollisionData.Layer;
+        return order.Contains(below) && Array.IndexOf(order, slot) > Array.IndexOf(order, below)
+            && Heights(asset).Min() < Heights(design).Max() - Rim;
+    }
+
+    private static IEnumerable<float> Heights(OutfitAsset asset) =>
+        asset.Slots.SelectMany(slot => slot.MeshData?.Vertices ?? []).Select(vertex => vertex.Y).DefaultIfEmpty();
 }
 
 /// <summary>Hair under a hat lies flat, or gives way to short hair.</summary>

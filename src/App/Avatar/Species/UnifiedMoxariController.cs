@@ -21,6 +21,7 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
     private readonly MakeupColorController makeupColorController;
     private readonly OutfitController outfitController;
     private readonly RevealTattoo revealTattooRule = new();
+    private readonly RevealDesign revealDesignRule = new(UnifiedOutfitSlotsData.Instance);
     private readonly EquipUnderwearIfNaked equipUnderwearIfNakedRule;
     private readonly ResolveHairHatConflicts resolveHairHatConflictsRule;
     private readonly RemoveSuppressingSlots removeSuppressingSlotsRule = new(UnifiedOutfitSlotsData.Instance);
@@ -52,7 +53,7 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         makeupColorController = new(skinMaterial, context.MakeupColorLoader);
         outfitController = new(moxari, context.OutfitAssetLoader, metadataService!);
         moxari.AddMaterial(skinMaterial);
-        equipUnderwearIfNakedRule = new(context.OutfitAssetLoader, metadataService!, revealTattooRule,
+        equipUnderwearIfNakedRule = new(context.OutfitAssetLoader, metadataService!, revealTattooRule, revealDesignRule,
             () => bodyVariationController.CurrentVariation == UnifiedBodyVariation.Male);
         resolveHairHatConflictsRule = new(moxari, context.OutfitAssetLoader, metadataService!);
 
@@ -127,14 +128,16 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
     {
         if (revealTattooRule.Place == place) return;
         revealTattooRule.Place = place;
-        // Without a network the usual underwear has to do.
-        if (place != null) await CrashReporter.GuardAsync(equipUnderwearIfNakedRule.LoadLessAsync).EndsWithin(1);
+        if (place != null) await PrepareToWearLessAsync();
         // Whoever goes from one tattoo to the next leaves the first one before.
         await Waits.NextFrame();
         if (disposed || revealTattooRule.Place != place) return;
         await outfitController.ValidateAndResolveAssetsAsync();
         await RebuildMoxariAsync();
     }
+
+    /// <summary>Before clothes step aside. Without a network the usual underwear has to do.</summary>
+    public Task PrepareToWearLessAsync() => CrashReporter.GuardAsync(equipUnderwearIfNakedRule.LoadLessAsync).EndsWithin(1);
 
     /// <summary>Makes the skin quick to draw until it changes again.</summary>
     public void OptimizeSkin() => skinMaterial.Bake();
@@ -182,7 +185,7 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         outfitController.ValidationRules.AddRange([new RemoveAnyAssetsFromSubcategory(UnifiedOutfitSubcategory.Eyebrows),
             new EnsureAllAssetsAreCompatible(UnifiedOutfitSlotsData.Instance)]);
         // Last, as the rules before it may put something under other things.
-        outfitController.ResolutionRules.AddRange([revealTattooRule, new RevealDesign(UnifiedOutfitSlotsData.Instance), equipUnderwearIfNakedRule,
+        outfitController.ResolutionRules.AddRange([revealTattooRule, revealDesignRule, equipUnderwearIfNakedRule,
             resolveHairHatConflictsRule, new ResolveDeprecatedHairs(), new ResolvePantsShoesConflicts(Moxari), new LayHairOnCollars(Moxari),
             new DrawInBelowOuterwear(Moxari), new LayBagsOnTops(Moxari), new RemoveSuppressedSlots(UnifiedOutfitSlotsData.Instance)]);
         await outfitController.ValidateAndResolveAssetsAsync();

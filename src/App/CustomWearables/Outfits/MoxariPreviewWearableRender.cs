@@ -122,6 +122,7 @@ public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariC
     /// <summary>One change at a time, until the avatar wears what is wanted.</summary>
     private async Task DressAsync()
     {
+        if (moxariController is UnifiedMoxariController avatar) await avatar.PrepareToWearLessAsync();
         while (IsAlive && !moxariController.Moxari.IsDisposed && !IsWorn(wanted))
         {
             var next = wanted;
