@@ -100,7 +100,7 @@ public sealed class StyleOptionsMenu
     {
         previousStyle = Design.GetCurrentStyle()?.DeepCopy();
         stylesGallery.Node.IsActive = true;
-        stylesGallery.Show();
+        stylesGallery.Show(customizer.View.MoxariEditingRect);
     }
 
     private void Preview(Style? style)

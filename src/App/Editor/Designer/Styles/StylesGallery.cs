@@ -2,6 +2,7 @@ using Moxaris.Components.DataRepositoryFramework;
 using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
+using Moxaris.UI.Scroller;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.Customization.Designer;
@@ -12,6 +13,9 @@ namespace Moxaris.Customization.Designer;
 /// </summary>
 public sealed class StylesGallery : Component
 {
+    /// <summary>How high the sheet has to be to show some.</summary>
+    private const float OneRow = 224;
+
     [Authored] public ExpandableGalleryItemPicker _galleryItemPicker = null!;
     [Authored] public UgcStylesGalleryDataSource _ugcStylesGalleryDataSource = null!;
     [Authored] public OkCancelPopupWidget deleteConfirmationPopup = null!;
@@ -33,7 +37,8 @@ public sealed class StylesGallery : Component
 
     private static IDataRepository<Style> Styles => ServiceManager.Need<IDataRepository<Style>>();
 
-    public void Show()
+    /// <param name="seen">Where the cloth is seen. It stays so until somebody pulls the sheet up.</param>
+    public void Show(RectTransform seen)
     {
         if (isOpen) return;
         (isOpen, styleWasSubmitted) = (true, false);
@@ -47,6 +52,10 @@ public sealed class StylesGallery : Component
         _submitButton.onClick.Add(OnSubmitRequested);
         _ugcStylesGalleryDataSource.Initialize(Styles, ServiceManager.Need<StyleThumbnailRenderer>());
         _galleryItemPicker.Show(_ugcStylesGalleryDataSource);
+        var (panel, screen) = (_galleryItemPicker._panel, Node.Rect!);
+        panel.SetStateSize((int)GalleryItemPickerPanelState.QuarterSize,
+            Math.Max(OneRow, seen.TransformBoundsTo(screen).Min.Y - screen.Rect.Min.Y));
+        panel.SetState((int)GalleryItemPickerPanelState.QuarterSize);
     }
 
     public void Hide()
