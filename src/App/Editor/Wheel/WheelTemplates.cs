@@ -14,10 +14,13 @@ public static class WheelTemplates
 {
     private const int HeaderHeight = 56, CarouselHeight = 148, GridHeight = 440, Gap = StyleSheet.Gap, Give = 40, ActionButton = 56;
 
+    // The cells beside the middle one hang lower, and the buttons for designs stand below them.
+    private const float Foot = StyleSheet.Gap + StyleSheet.Touch + StyleSheet.Gap;
+
     // Bent, the cells come nearer to each other at their lower corners.
     private const int CarouselGap = 22;
 
-    private static readonly float[] sizes = [120, HeaderHeight + CarouselHeight + StyleSheet.BottomInset, GridHeight, VirtualScreen.ReferenceResolution.Y];
+    private static readonly float[] sizes = [120, HeaderHeight + CarouselHeight + Foot, GridHeight, VirtualScreen.ReferenceResolution.Y];
 
     // What is bent hangs down at the sides.
     private static readonly Edges bentRoom = new(-StyleSheet.Margin, -StyleSheet.Margin, -StyleSheet.Margin, -80);
