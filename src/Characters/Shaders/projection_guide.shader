@@ -2,7 +2,7 @@ shader Custom/ProjectionGuide
 queue 3000
 property _MainTex Texture black main
 property _FrameColor Color 1 1 1 1
-pass Forward blend Alpha cull Back depth None
+pass Forward blend Alpha cull Front depth None
 vertex
 #include vertex
 out vec2 uv;

@@ -236,14 +236,14 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         projectButton!.SetButtonEnabled(false);
         projectButton.ButtonText.Content = "Putting it on...";
         Texture? printed = null;
-        var (printer, strip) = (Printer!, projector!.Guide.Strip);
+        var (printer, place) = (Printer!, projector!.GuidePose);
         printer.ProjectedTextureReady += Take;
         try
         {
             if (!await printer.Project() || left.IsCancellationRequested) return;
             clothDiffers = true;
-            // Whoever has moved it on meanwhile isn't done.
-            ShowGuide(projector!.Guide.Strip != strip);
+            // Whoever has moved it on meanwhile isn't done. The avatar may turn.
+            ShowGuide(projector!.GuidePose != place);
             await StoreAsync(printed!, left);
         }
         finally
