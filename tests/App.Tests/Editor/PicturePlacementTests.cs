@@ -188,11 +188,7 @@ public sealed class PicturePlacementTests : ContentTest, IProjectedTextureServic
             Answer(true);
             Until(() => Pictures == 1);
         }
-        else
-        {
-            var middle = camera.WorldToScreen(projector.Guide.Node.Position).Xy();
-            Run(PointerScript.Drag(middle, middle + new Vector2(20, 20), 0.2f));
-        }
+        else Drag(projector);
         var place = projector.GuidePose;
         Turn(180);
         Turn(0);
@@ -205,6 +201,19 @@ public sealed class PicturePlacementTests : ContentTest, IProjectedTextureServic
         }
     }
 
+    [Fact]
+    public void Whoever_moves_a_picture_that_is_on_the_cloth_sees_it_once()
+    {
+        Print();
+        Answer(true);
+        Until(() => Pictures == 1 && stored.ContainsValue(Shown!));
+        Drag(CustomizationContext.CurrentCustomizableAvatar!.Moxari.Root.GetBelow<ProjectorNavigation>()!);
+        Assert.Null(Shown);
+        editor.Press(bar => bar._undoButton);
+        Until(() => Shown != null);
+        Assert.Contains(Shown, stored.Values);
+    }
+
     public async Task<ProjectedTexture?> CreateProjectedTextureAsync(Texture? newProjection)
     {
         answer = new();
@@ -215,6 +224,12 @@ public sealed class PicturePlacementTests : ContentTest, IProjectedTextureServic
     }
 
     public Task<Ref<Texture>> LoadProjectedTextureAsync(ProjectedTexture? projection) => Task.FromResult(CreateRef.FromAny(stored[projection!.ProjectionId!]));
+
+    private static void Drag(ProjectorNavigation projector)
+    {
+        var middle = Camera.Main!.WorldToScreen(projector.Guide.Node.Position).Xy();
+        Run(PointerScript.Drag(middle, middle + new Vector2(20, 20), 0.2f));
+    }
 
     private void Print()
     {

@@ -102,6 +102,8 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         var pictures = Design.GetCurrentSplit()?.ProjectedTextures;
         CustomizationContext.HasImagePlacementBeenApplied = pictures is { Count: > 0 } && pictures != picturesBefore;
         ShowGuide(!CustomizationContext.HasImagePlacementBeenApplied || pictures != picturesHere);
+        if (IsLoose) ClearCloth();
+        else if (clothDiffers) ShowStoredPicture();
     }
 
     /// <summary>People get what they see: a picture that is on its way comes along, and so does one that they haven't put on.</summary>
@@ -151,9 +153,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         Printer.SetProjectorTexture(picture);
         await Waits.Until(() => left.IsCancellationRequested || own.IsPlaced);
         if (left.IsCancellationRequested) return;
-        // It takes the place of the one that is on the cloth.
-        Printer!.UpdateFreelyPlacedTexture(null);
-        clothDiffers = true;
+        ClearCloth();
         projectButton!.SetButtonEnabled(true);
         ShowHintOnce();
     }
@@ -197,8 +197,16 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         interaction?.SetEnabledWithoutResetting(!isSelected);
         projector?.Guide.SetFrameColor(isSelected ? selectedColor : deselectedColor);
         if (!isSelected) return;
+        if (!IsLoose) ClearCloth();
         ShowGuide(true);
         Hint.Hide();
+    }
+
+    /// <summary>The picture that is moved takes the place of the one that is on the cloth.</summary>
+    private void ClearCloth()
+    {
+        Printer!.UpdateFreelyPlacedTexture(null);
+        clothDiffers = true;
     }
 
     private void OnMoved(ProjectorNavigation.Pose from, CancellationToken left)
