@@ -18,7 +18,7 @@ public static class Curls
 
     public static void Grow(Comb comb, HairMesh mesh)
     {
-        const int Count = 405, Around = 52;
+        const int Count = 405, Around = 51;
         foreach (var (i, edge) in TiedHair.Hairline(comb, Around, OffEars).Index())
         {
             var inwards = Vector3.Normalize(Scalp.Crown - edge);

@@ -35,8 +35,8 @@ public sealed record Hairstyle
     /// <summary>How much of the skin short hair covers, from 0 to 1.</summary>
     public float Density { get; init; } = 1;
 
-    /// <summary>The same before the ears, where hair that is combed back leaves the skin free.</summary>
-    public float Sideburns { get; init; } = 1;
+    /// <summary>Whether short hair shows before the ears. Beside long locks it would look shaved.</summary>
+    public bool HasSideburns { get; init; } = true;
 
     /// <summary>The share of short hair that is left at a place, where a parting shows the skin.</summary>
     public Func<Vector3, float> Parting { get; init; } = _ => 1;
@@ -110,7 +110,7 @@ public sealed record Hairstyle
 
     private float Cover(Vector3 place) =>
         Density * Parting(place) * MathF.Min(Soft.Step(0, Fade, Scalp.Line(place)), Soft.Step(0, 0.4f * Fade, Scalp.AroundEar(place)))
-            * float.Lerp(1, Sideburns, Soft.Step(1.660f, 1.635f, place.Y) * Soft.Step(0.045f, 0.065f, place.Z));
+            * (HasSideburns ? 1 : 1 - Soft.Step(1.660f, 1.635f, place.Y) * Soft.Step(0.045f, 0.065f, place.Z));
 
     private static MeshData Sew(Mesh mesh, Vector3[] belowHat, BodySurface body, ILoose? loose, StrandBones? strands)
     {

@@ -77,7 +77,7 @@ public static class Hairstyles
             Fade = 0.022f,
             // Its hair is twice as long as that of a bun, and begins as close to the hairline.
             Picture = HairPainter.Straight(rootShade: 0, apart: 0.033f),
-            Sideburns = 0.35f,
+            HasSideburns = false,
         },
         new()
         {
@@ -99,9 +99,19 @@ public static class Hairstyles
             Stand = 0.16f,
             Fade = 0.022f,
             Picture = combedBack,
-            Sideburns = 0.35f,
+            HasSideburns = false,
         },
-        new() { Style = "hair-0004-bun", Name = "Bun", Grow = Bun, Lie = TiedHair.Back, Stand = 0.16f, Fade = 0.022f, Picture = combedBack, Sideburns = 0.35f },
+        new()
+        {
+            Style = "hair-0004-bun",
+            Name = "Bun",
+            Grow = Bun,
+            Lie = TiedHair.Back,
+            Stand = 0.16f,
+            Fade = 0.022f,
+            Picture = combedBack,
+            HasSideburns = false,
+        },
         new()
         {
             Style = "hair-0006-shag",
@@ -130,7 +140,7 @@ public static class Hairstyles
     /// <summary>Combed back to the nape, and from there as a braid over one shoulder.</summary>
     private static void Braid(Comb comb, HairMesh mesh)
     {
-        var tie = new Vector3(0.012f, 1.535f, -0.062f);
+        var tie = comb.On(new(0.010f, 1.538f, -0.060f), 0.012f);
         TiedHair.PullBack(comb, mesh, tie, 0.006f);
         var way = comb.Drape([
             tie, new(0.055f, 1.485f, -0.055f), new(0.088f, 1.462f, 0.01f), new(0.098f, 1.41f, 0.085f),

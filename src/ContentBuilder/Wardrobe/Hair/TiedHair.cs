@@ -155,5 +155,5 @@ public static class TiedHair
     }
 
     /// <summary>What grows before the ears is too short for a tie or a curl.</summary>
-    public static bool IsSideburn(Vector3 place) => place is { Y: < 1.637f, Z: > 0.047f };
+    public static bool IsSideburn(Vector3 place) => place is { Y: < 1.625f, Z: > 0.047f };
 }
