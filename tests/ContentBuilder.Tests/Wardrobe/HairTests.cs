@@ -16,6 +16,7 @@ public class HairTests
     [InlineData("hair-0002-waves")]
     [InlineData("hair-0003-ponytail")]
     [InlineData("hair-0012-curls")]
+    [InlineData("hair-0056-tikTok")]
     public void Hair_lies_on_the_skin_and_is_light_enough(string style)
     {
         var mesh = Hair(style);

@@ -97,7 +97,6 @@ public sealed class HairMesh(HatRoom room)
     /// <summary>A closed sheet, and locks that lie on it.</summary>
     public void Add(Mass mass, Locks locks)
     {
-        const int Repeat = 2;
         const float Shorter = 0.97f;
         // Locks lie all over it, and have its outline; so half of its ways will do.
         var (first, last, toSkin) = (places.Count, (mass.Columns - 1) / 2, mass.Spread(room.ToSkin));
@@ -106,7 +105,7 @@ public sealed class HairMesh(HatRoom room)
             var (share, column) = (mass.Down(row, locks.Parts), (mass.Columns - 1f) * i / last);
             var (place, normal) = mass.At(column, share);
             // The texture goes to and fro, so that it has no seams; strips fade at their edges.
-            var across = !mass.IsRing && i % last == 0 ? 0 : 0.25f + 0.5f * MathF.Abs((float)i / Repeat % 2 - 1);
+            var across = !mass.IsRing && i % last == 0 ? 0 : i % 2 == 0 ? 0.75f : 0.25f;
             return (place, room.Press(place, toSkin(column, share)), normal,
                 HairPainter.OnStrip(0, across, locks.Along(mass.IsRing ? share : MathF.Min(1, share / Shorter))));
         });

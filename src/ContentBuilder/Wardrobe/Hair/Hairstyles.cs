@@ -14,12 +14,14 @@ public static class Hairstyles
     {
         Front = new(0, 1.709f, 0.146f),
         Back = new(0, 1.753f, 0.03f),
-        Volume = 0.020f,
+        Volume = 0.016f,
         Rise = 0.022f,
-        Locks = new(26, 0.005f) { Ragged = 0.16f, Parts = 32, Fringe = 0.14f, Wave = (0.004f, 0.10f) },
-        End = place => float.Lerp(1.522f, 1.618f, Soft.Step(-0.06f, 0.03f, place.Z)) - 0.025f * Soft.Step(0.06f, 0.09f, place.Z),
-        Tuck = 1.2f,
-        Curtain = 0.056f,
+        Locks = new(26, 0.005f) { Tip = 0.5f, Ragged = 0.08f, Parts = 32, Fringe = 0.08f },
+        // From the cheekbones up over the ears, and down again to the nape.
+        End = place => 1.626f - 0.072f * Soft.Step(0.040f, 0.100f, place.Z) - 0.096f * Soft.Step(0.035f, -0.03f, place.Z),
+        Tuck = 0,
+        Curtain = 0.070f,
+        IsTapered = true,
     };
 
     private static readonly LooseHair waves = new()
@@ -64,6 +66,7 @@ public static class Hairstyles
             Grow = curtains.Grow,
             Lie = curtains.Lie,
             Parting = curtains.Parting,
+            HasSideburns = false,
             Fade = 0.022f,
             Curtain = new("Head", 1.64f, 1.57f, 1, 55, 95, 140, 180, 220, 265, 305),
         },

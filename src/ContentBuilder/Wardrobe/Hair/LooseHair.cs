@@ -51,6 +51,9 @@ public sealed record LooseHair
     /// <summary>How far the front locks stay out of the face, in metres from the middle.</summary>
     public float Curtain { get; init; } = 0.076f;
 
+    /// <summary>Whether it lies ever closer to the head towards its tips. Only what frames the face falls freely.</summary>
+    public bool IsTapered { get; init; }
+
     /// <summary>What lies on the mass.</summary>
     public Locks Locks { get; init; } = new(22) { Tip = 0.9f, Parts = 32, Fringe = 0.06f };
 
@@ -103,6 +106,11 @@ public sealed record LooseHair
                 : 0.016f * Soft.Step(1.72f, 1.63f, at.Y) * Soft.Step(0.04f, 0.08f, MathF.Abs(at.X)) * Soft.Step(0.09f, 0.05f, at.Z);
             var onHead = float.Lerp(0.002f + (Rise - 0.002f) * Soft.Step(0, 0.03f, travelled) * Soft.Step(0.16f, 0.05f, travelled), Volume, full)
                 + overEars + Top * Soft.Step(1.70f, 1.75f, at.Y) * Soft.Step(0.12f, 0.06f, at.Z);
+            if (IsTapered)
+                onHead = float.Lerp(
+                    float.Lerp(0.0065f, MathF.Max(onHead, 0.009f), Soft.Step(0, 0.06f, at.Y - End(at))),
+                    MathF.Max(onHead, 0.015f * Soft.Step(0, 0.03f, travelled)),
+                    Soft.Step(0.07f, 0.11f, at.Z));
             return float.Lerp(onHead, OverClothes * (1 - 0.15f * (lane?.Rim * lane?.Rim ?? 0)), Soft.Step(1.56f, 1.48f, at.Y));
         }
     }
