@@ -23,6 +23,10 @@ fragment
 void main()
 {
     vec4 control = texture(_AlbedoControlTexture, uv);
+#ifdef SHADE_APART
+    // Single hairs at the tips would be dots.
+    control.a = min(control.a, texture(_AlbedoControlTexture, uv, 1.0).a);
+#endif
     float cover = covered(control.a, SOLID);
     if (stops(cover <= 0.0)) discard;
     color = hair(control.rgb, cover);

@@ -31,8 +31,12 @@ public static class HairPainter
     /// <summary>The depth between strands.</summary>
     public const float Deepest = 0.86f;
 
+    /// <summary>The share of the texture that strips take. It repeats, so without a gap small tips would show the roots.</summary>
+    private const float Length = 0.94f;
+
     /// <summary>Where a spot of a strip lies on the texture; along runs from root to tip.</summary>
-    public static Vector2 OnStrip(int strip, float across, float along) => new((strip + 0.04f + 0.92f * across) / Strips / 2, 0.004f + 0.992f * along);
+    public static Vector2 OnStrip(int strip, float across, float along) =>
+        new((strip + 0.04f + 0.92f * across) / Strips / 2, 0.004f + (Length - 0.004f) * along);
 
     /// <summary>Where a place of the flat scalp lies on the texture, given in metres.</summary>
     public static Vector2 OnScalp(Vector2 flat) => new(0.5f + flat.X / ShortHairs.Width / 2, flat.Y / ShortHairs.Width / 2);
@@ -62,7 +66,7 @@ public static class HairPainter
     {
         var width = Size / 2f / Strips;
         var strip = (int)(x / width);
-        var (across, along) = (x / width - strip, (float)y / Size);
+        var (across, along) = (x / width - strip, y / Length / Size);
         var edge = MathF.Min(across, 1 - across);
         // Strands lie in tufts that bend a little, and each ends where it wants.
         var bend = across + 0.04f * MathF.Sin(along * 5 + strip * 2) * MathF.Sin(across * MathF.PI);

@@ -13,10 +13,10 @@ public sealed class Ringlets : IHairPicture
     private const int Columns = 2, Rows = 4, Side = HairPainter.Size / Rows;
 
     /// <summary>So many lie around a tuft's edge, and one on top of them.</summary>
-    private const int Outer = 5, Count = Outer + 1;
+    private const int Outer = 8, Count = Outer + 1;
 
     /// <summary>How high ringlets stand in the picture of bumps.</summary>
-    private const float Relief = 40;
+    private const float Relief = 22;
 
     private readonly Ringlet[][] tufts = [.. Enumerable.Range(0, Tufts).Select(tuft => Enumerable.Range(0, Count).Select(i => Wind(tuft, i)).ToArray())];
 
@@ -31,9 +31,10 @@ public sealed class Ringlets : IHairPicture
         var inside = Soft.Step(0.56f, 0.48f, spot.Length());
         if (top.Way == default) return new(0, HairPainter.Deepest, 0, 0, inside);
         var round = MathF.Sqrt(1 - top.Across * top.Across);
-        var strand = Noise.At(new(top.Across * 4 + 7, spot.X * 2, spot.Y * 2));
-        return new(round * round * Soft.Step(0.2f, 0.62f, top.Height) * (0.1f + 0.8f * strand), HairPainter.Deepest * Soft.Step(0.95f, 0.3f, round), 0,
-            Relief * top.Height + strand, MathF.Max(inside, Soft.Step(0, 0.5f, round)));
+        var strand = Noise.Layered(new(top.Across * 9 + 11, spot.X * 2, spot.Y * 2), 2);
+        return new(round * Soft.Step(0.2f, 0.62f, top.Height) * Soft.Step(0.35f, 0.75f, strand),
+            HairPainter.Deepest * MathF.Max(Soft.Step(0.95f, 0.3f, round), 0.6f * Soft.Step(0.5f, 0.2f, strand)), 0,
+            Relief * top.Height + 5 * strand, MathF.Max(inside, Soft.Step(0, 0.5f, round)));
     }
 
     public Color Flow(int x, int y) => Top(x, y).Hit.Way is var way ? new(0.5f + way.X / 2, 0.5f + way.Y / 2, 0.5f) : default;
@@ -62,7 +63,7 @@ public sealed class Ringlets : IHairPicture
     /// <summary>A lock that comes up from below, winds inwards once and ends in a tip.</summary>
     private readonly record struct Ringlet(Vector2 Middle, float Radius, float Height, float Start)
     {
-        private const float Thickness = 0.16f;
+        private const float Thickness = 0.11f;
 
         public Hit At(Vector2 spot)
         {
