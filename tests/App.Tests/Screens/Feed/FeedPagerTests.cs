@@ -181,17 +181,18 @@ public class FeedPagerTests : AppTest
         Assert.Equal(1, failures);
     }
 
-    [Fact]
-    public void Who_goes_on_while_newer_posts_are_on_their_way_stays_there()
+    [Theory]
+    [InlineData(0, null, 3), InlineData(12, null, 3), InlineData(12, 3, 4)]
+    public void Who_goes_on_while_newer_posts_are_on_their_way_stays_there(int newer, int? gone, int expected)
     {
         feed.Last = 40;
         Open();
-        feed.Delay = 2;
+        (feed.Newest, feed.Gone, feed.Delay) = (-newer, gone, 2);
         Swipe(up: false);
         for (var i = 0; i < 3; i++) Swipe(up: true);
-        Run(Waits.Seconds(6));
-        Assert.Equal((3, 1), (Shown, feed.Clears));
-        AssertAtRest();
+        Run(Waits.Seconds(12));
+        Assert.Equal((expected, 1), (Shown, feed.Clears));
+        if (gone == null) AssertAtRest();
     }
 
     [Fact]
@@ -321,6 +322,11 @@ public class FeedPagerTests : AppTest
 
         public int Last { get; set; }
 
+        public int Newest { get; set; }
+
+        /// <summary>Another one stands in its place.</summary>
+        public int? Gone { get; set; }
+
         public float Delay { get; set; }
 
         public int Clears { get; private set; }
@@ -338,9 +344,10 @@ public class FeedPagerTests : AppTest
             // Somebody else may have asked for the same one.
             if (IsKnown()) return known[pageOffset];
             if (HasFailed) return [];
-            var from = pageOffset < 0 ? Math.Max(pageOffset * poolSize, First) : Loaded;
+            var from = pageOffset < 0 ? Math.Max(pageOffset * poolSize, First) : Newest + Loaded;
             var to = Math.Min(pageOffset < 0 ? (pageOffset + 1) * poolSize - 1 : from + poolSize - 1, Last);
-            List<FeedElement> page = [.. Enumerable.Range(from, Math.Max(to - from + 1, 0)).Select(number => new FeedElement { Id = $"{number}" })];
+            List<FeedElement> page = [.. Enumerable.Range(from, Math.Max(to - from + 1, 0))
+                .Select(number => new FeedElement { Id = $"{(number == Gone ? 1000 : number)}" })];
             if (pageOffset >= 0 && page.Count > 0) known.Add(page);
             return page;
 

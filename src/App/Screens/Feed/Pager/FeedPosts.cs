@@ -25,6 +25,14 @@ internal sealed class FeedPosts(IFeedProvider provider, string type, int pageSiz
 
     public int IndexOf(string? id) => posts.FindIndex(post => post.Id == id);
 
+    /// <summary>Where the post is that another list has at that place, or the next of its posts that is still there. Negative when none is.</summary>
+    public int Find(FeedPosts others, int place)
+    {
+        for (; place < others.Count; place++)
+            if (IndexOf(others[place].Id) is >= 0 and var found) return found;
+        return -1;
+    }
+
     /// <summary>The number of the page that holds the post, and the post's place on it.</summary>
     public (int Page, int Index) PlaceOf(int post)
     {

@@ -275,7 +275,8 @@ public sealed class FeedScroller : Component
         await Waits.NextFrame();
         if (posts == null) return;
         for (var next = place + 1; next <= place + LooksAhead && next < posts.Count; next++) home.Fetch(posts[next]);
-        if (!posts.IsLoading && !posts.IsAtEnd && place + PostsAhead >= posts.Count) await LoadLater();
+        // While the feed is loaded anew, further pages are the new one's.
+        if (!isPulled && !posts.IsLoading && !posts.IsAtEnd && place + PostsAhead >= posts.Count) await LoadLater();
     }
 
     private async Task<int> LoadLater()
@@ -333,15 +334,20 @@ public sealed class FeedScroller : Component
     private async Task Refresh()
     {
         FeedProvider!.ClearCache();
-        var (before, fresh) = (posts, new FeedPosts(FeedProvider, FeedType, _pageSize));
-        await fresh.LoadLater();
-        // Cards that change on the way would take back the turn.
-        await Waits.Until(() => _snapScroller.IsAtRest || !this.IsAlive());
-        // Whoever has gone on meanwhile stays there.
-        var goal = before == posts && place > 0 ? await Find(Place, fresh) : 0;
-        if (before != posts || fresh.HasFailed || stop.IsCancellationRequested || !this.IsAlive()) return;
+        var (before, fresh) = (posts!, new FeedPosts(FeedProvider, FeedType, _pageSize));
+        int added, goal;
+        do
+        {
+            added = await fresh.LoadLater();
+            // Cards that change on the way would take back the turn.
+            await Waits.Until(() => _snapScroller.IsAtRest || !this.IsAlive());
+            if (before != posts || fresh.HasFailed || stop.IsCancellationRequested || !this.IsAlive()) return;
+            // Whoever has gone on meanwhile stays there, however many newer posts there are.
+            goal = place > 0 ? fresh.Find(before, place) : 0;
+        }
+        while (goal < 0 && added > 0);
         posts = fresh;
-        ShowCards(goal);
+        ShowCards(Math.Max(goal, 0));
     }
 
     /// <summary>Loads the pages up to there. Where the post is gone, others near it are left.</summary>
