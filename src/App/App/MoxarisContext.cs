@@ -105,7 +105,7 @@ public sealed class MoxarisContext
     public void RegisterOutfitSceneController(OutfitSceneController controller) => outfitSceneController = controller;
 
     /// <summary>For editors, which need the whole screen: no bar comes back before they are released, or people leave.</summary>
-    public void HideTopHubAndNavBar(CancellationToken visit)
+    public void HideTopHudAndNavBar(CancellationToken visit)
     {
         if (visit.IsCancellationRequested) return;
         var (bar, top) = (NavBarController, MoxarisTopHudController);

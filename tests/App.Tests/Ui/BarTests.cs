@@ -127,7 +127,7 @@ public class BarTests : AppTest
         Assert.Equal(ScreenName.MyProfileScreen, service.CurrentScreenId);
 
         // What somebody has hidden is there again on the next screen, whichever way they leave.
-        MoxarisSceneContext.Context.HideTopHubAndNavBar(service.Visit);
+        MoxarisSceneContext.Context.HideTopHudAndNavBar(service.Visit);
         Assert.False(bar.IsShown);
         Go(ScreenName.MyClosetScreen);
         Assert.True(bar.IsShown);

@@ -46,7 +46,7 @@ public sealed partial class MyClosetBehaviour
         // One that is still on its way doesn't come over the editor.
         opened++;
         var editor = screen.Customizer;
-        MoxarisSceneContext.Context.HideTopHubAndNavBar(visit);
+        MoxarisSceneContext.Context.HideTopHudAndNavBar(visit);
         screen.ScreenComponentsActive(false);
         cameras.UpdateViewportInFocusCameras(editor.View.MoxariEditingRect);
         SingleRealtimeLook.FocusOnAvatar(cameras);

@@ -297,7 +297,7 @@ public sealed class SocialFeedsBehaviour(SocialFeedsScreen screen, IScreenServic
 
     private void AskForNotifications()
     {
-        Context.HideTopHubAndNavBar(Visit);
+        Context.HideTopHudAndNavBar(Visit);
         AnalyticsReporter.LogEvent(NotificationAnalyticEvents.EnableNotificationPopupViewed);
         screen.NotificationsPopup.Show();
     }

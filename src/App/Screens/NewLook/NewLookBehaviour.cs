@@ -29,9 +29,6 @@ public sealed partial class NewLookBehaviour(
     /// <summary>Until the design is kept, people have nothing to do with the look.</summary>
     private string? pieceToEdit;
 
-    /// <summary>The design that people were called away from, who come back now.</summary>
-    private string? interruptedDesign;
-
     /// <summary>The look that a copy begins with.</summary>
     private LookData? copied;
 
@@ -40,14 +37,16 @@ public sealed partial class NewLookBehaviour(
 
     private bool IsMakingLook => isEditing && pieceToEdit == null;
 
-    public override object? Place { get => pieceToEdit; set => interruptedDesign = (string?)value; }
+    public override object? Place { get => pieceToEdit; set => pieceToEdit = (string?)value; }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
         CustomInstrumentationManager.Instance.StartTransaction(Transaction, nameof(NewLookBehaviour), "");
         AnalyticsReporter.LogEvent(AnalyticEvents.OnNewLook);
         copied = Take<bool>(StateNames.CopyFeed) ? SingleRealtimeLook.GetFeedData()?.Look : null;
-        (pieceToWear, pieceToEdit) = (Take<string>(StateNames.UserClosetWearableId), Take<string>(StateNames.UserClosetEditWearableId) ?? interruptedDesign);
+        pieceToWear = Take<string>(StateNames.UserClosetWearableId);
+        // Unless they choose another one, people who were called away from a design come back to it.
+        pieceToEdit = Take<string>(StateNames.UserClosetEditWearableId) ?? pieceToEdit;
         if (unsaved.Interrupted == null || copied != null || (pieceToWear ?? pieceToEdit) != null) unsaved.Begin(copied?.Id);
         // Some graphs offer to share, others to save: either way the look is done.
         screen.Customizer.ShareRequested += OnShareRequested;
@@ -173,7 +172,7 @@ public sealed partial class NewLookBehaviour(
     {
         isEditing = true;
         AnalyticsReporter.LogEvent(AnalyticEvents.EnterLookEditingEvent);
-        MoxarisSceneContext.Context.HideTopHubAndNavBar(Visit);
+        MoxarisSceneContext.Context.HideTopHudAndNavBar(Visit);
         cameras.UpdateViewportInFocusCameras(screen.Customizer.View.MoxariEditingRect);
         // The movement of a draft would take the camera from what is being changed.
         SingleRealtimeLook.ToggleAnimationPlayback(isLocked: true);

@@ -73,7 +73,7 @@ public sealed class OwnAvatarEditor : Component
     {
         if (Own.Controller is not { } controller) return;
         this.isFirst = isFirst;
-        MoxarisSceneContext.Context.HideTopHubAndNavBar(visit);
+        MoxarisSceneContext.Context.HideTopHudAndNavBar(visit);
         Cameras.UpdateViewportInFocusCameras(Customizer.View.MoxariEditingRect);
         CustomizationContext.SetVirtualCameraController(Cameras);
         CustomizationContext.SetCustomizableAvatar(controller, Own.Focusable);

@@ -64,7 +64,7 @@ public sealed class FilePopups : Component
     private void Block(TavrelScreen screen)
     {
         blocked = screen;
-        MoxarisSceneContext.Context.HideTopHubAndNavBar(screen.Behaviour!.Visit);
+        MoxarisSceneContext.Context.HideTopHudAndNavBar(screen.Behaviour!.Visit);
     }
 
     private void Release()

@@ -65,6 +65,7 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
         AnalyticsReporter.LogEvent(CustomizationAnalyticsEvents.UgcRegionsCustomizationStarted);
         CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WearableCameras.Of(Design.CurrentSubcategory));
         optionsButton.Node.IsActive = !IsPlacingImage;
+        shownForm = Design.CurrentElementId;
         var (view, menu) = (customizer.View, CustomizationContext.CurrentStyleOptionsMenu);
         menu.StartCustomization(customizer, optionsButton,
             view.Overlay<MultiOptionPopupWidget>("ugc-regions-multi-option-popup-view", StyleTemplates.OptionSheet),
@@ -99,6 +100,7 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
             return;
         }
         // The piece has another form now, with areas of its own.
+        shownForm = Design.CurrentElementId;
         customizer.View.ConfigureNavigationBar(customizer.CurrentNode!);
         Picker.Show(this);
     }
@@ -107,7 +109,6 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
 
     public override IReadOnlyList<NavBarNodeButtonData> GetCustomNavBarOptions()
     {
-        shownForm = Design.CurrentElementId;
         List<NavBarNodeButtonData> options = [.. (Design.GetCurrentRegionTemplates() ?? []).Select((region, i) => new NavBarNodeButtonData
         {
             displayName = $"Area {i + 1}", heading = region.Name, icon = Icon.ToSprite("texture"),

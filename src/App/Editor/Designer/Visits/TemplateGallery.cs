@@ -29,6 +29,7 @@ internal sealed class TemplateGallery(Customizer editor, Func<Task> show)
         gallery.AcceptButtonSelected += Accept;
         gallery.OnItemSelected += Wait;
         templates.TemplateSelected += Show;
+        templates.TemplateMissing += Show;
         PictureInPictureUtils.EnableAvatarPreview().Forget();
         try
         {
@@ -45,6 +46,7 @@ internal sealed class TemplateGallery(Customizer editor, Func<Task> show)
             gallery.AcceptButtonSelected -= Accept;
             gallery.OnItemSelected -= Wait;
             templates.TemplateSelected -= Show;
+            templates.TemplateMissing -= Show;
             if (gallery.IsAlive()) gallery.Hide();
             templates.Dispose();
         }

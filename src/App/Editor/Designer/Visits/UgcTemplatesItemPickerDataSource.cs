@@ -32,8 +32,11 @@ public sealed class UgcTemplatesItemPickerDataSource(IAssetUiDataProvider<UgcTem
     private SpriteCache? sprites;
     private string? category;
 
-    /// <summary>The design has just become a new one, or is still the one before, as the new one can't be had.</summary>
+    /// <summary>The design has just become a new one.</summary>
     public event Action? TemplateSelected;
+
+    /// <summary>What was picked can't be had: the design is still the one before.</summary>
+    public event Action? TemplateMissing;
 
     public List<FilterBarOption> FilterOptions { get; } = [];
 
@@ -100,7 +103,7 @@ public sealed class UgcTemplatesItemPickerDataSource(IAssetUiDataProvider<UgcTem
         if (!IsWanted()) return false;
         if (template == null)
         {
-            TemplateSelected?.Invoke();
+            TemplateMissing?.Invoke();
             return false;
         }
         var wearable = new Wearable { TemplateId = UgcTemplate.AddressOf(template.TemplateId) };
