@@ -35,7 +35,7 @@ public interface IRewardsService
     Task<Progress> UpdateRewardStatusAsync(string rewardId, string userId);
 }
 
-public sealed class RewardsRepository(IRewardApi rewardApi, IClosetService closetService) : IRewardsRepository
+public sealed class RewardsRepository(IRewardApi rewardApi, IClosetService closetService, ISocialUserService socialUserService) : IRewardsRepository
 {
     private List<Reward> cachedAllRewards = [];
 
@@ -57,7 +57,9 @@ public sealed class RewardsRepository(IRewardApi rewardApi, IClosetService close
     {
         try
         {
-            return await rewardApi.UpdateRewardStatusAsync(rewardId, userId);
+            return await LostAnswer.Replace<Progress?>(
+                () => rewardApi.UpdateRewardStatusAsync(rewardId, userId),
+                async () => (await socialUserService.GetAllRewardStatusAsync())?.Find(reward => reward.RewardId == rewardId && reward.Claimed == true));
         }
         finally
         {

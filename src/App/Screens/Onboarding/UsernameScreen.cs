@@ -172,7 +172,9 @@ public sealed class UsernameScreenBehaviour(
     {
         try
         {
-            if ((await account.SetUsername(username)).Length == 0) return true;
+            var problem = await LostAnswer.Replace(
+                () => account.SetUsername(username), async () => (await profiles.GetMyProfile())?.prefUsername == username ? "" : null);
+            if (problem.Length == 0) return true;
             OnUsernameAlreadyInUse?.Invoke();
         }
         catch (Exception exception)
@@ -186,8 +188,10 @@ public sealed class UsernameScreenBehaviour(
     private async Task StoreName(string username, string name)
     {
         var names = name.Split(' ', 2);
-        if (await profiles.UpsertUserProfile(username, names[0], names.ElementAtOrDefault(1) ?? "", null, null) == null)
-            throw new IOException("The name could not be stored.");
+        var (first, last) = (names[0], names.ElementAtOrDefault(1) ?? "");
+        await LostAnswer.Replace(
+            async () => await profiles.UpsertUserProfile(username, first, last, null, null) ?? throw new IOException("The name could not be stored."),
+            async () => await profiles.GetMyProfile() is { } held && (held.firstname, held.lastname) == (first, last) ? held : null);
     }
 
     private async Task HandOver(string username)

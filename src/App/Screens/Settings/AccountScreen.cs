@@ -316,9 +316,10 @@ public sealed class AccountBehaviour(
                 return "That username is taken. Please try another.";
         }
         await account.RefreshUserToken();
-        var profile = await profiles.UpsertUserProfile(data.UserName, data.FirstName,
-            data.LastName, data.Description, new() { instagram = data.InstagramUser });
-        if (profile == null) return Failed;
+        var profile = await LostAnswer.Replace(
+            async () => await profiles.UpsertUserProfile(data.UserName, data.FirstName, data.LastName, data.Description,
+                new() { instagram = data.InstagramUser }) ?? throw new IOException("The profile could not be stored."),
+            async () => await profiles.GetMyProfile() is { } held && data.IsIn(held) ? held : null);
         // The feed has the user's own looks under the former name.
         if (profile.prefUsername != stored.prefUsername) states.RemoveState(StateNames.SocialFeedsVisited);
         stored = profile;
