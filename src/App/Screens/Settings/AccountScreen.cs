@@ -305,8 +305,7 @@ public sealed class AccountBehaviour(
     /// <summary>Says what went wrong, or nothing once it is stored. What could not be read is not written over.</summary>
     public async Task<string?> OnSaveUserProfile(ProfileData data)
     {
-        const string Failed = "Failed to save.";
-        if (stored == null) return Failed;
+        if (stored == null) return "Failed to save.";
         if (data.UserName != stored.prefUsername)
         {
             if (!UsernameScreenBehaviour.ValidateUsername(data.UserName))

@@ -196,6 +196,28 @@ public class FeedPagerTests : AppTest
     }
 
     [Fact]
+    public void Each_post_comes_once_also_when_newer_ones_stop_coming_halfway()
+    {
+        feed.Last = 40;
+        Open();
+        (feed.Newest, feed.Delay) = (-12, 2);
+        Swipe(up: false);
+        for (var i = 0; i < 3; i++) Swipe(up: true);
+        Run(Waits.Seconds(2));
+        feed.HasFailed = true;
+        Run(Waits.Seconds(4));
+        (feed.HasFailed, feed.Delay) = (false, 0);
+        var seen = new List<int> { Shown };
+        for (var i = 0; i < 20; i++)
+        {
+            Swipe(up: true);
+            Settle();
+            seen.Add(Shown);
+        }
+        Assert.Equal(Enumerable.Range(-12, 21), seen);
+    }
+
+    [Fact]
     public void Who_turns_slowly_while_newer_posts_come_gets_the_next_one()
     {
         feed.Last = 40;

@@ -341,7 +341,8 @@ public sealed class FeedScroller : Component
             added = await fresh.LoadLater();
             // Cards that change on the way would take back the turn.
             await Waits.Until(() => _snapScroller.IsAtRest || !this.IsAlive());
-            if (before != posts || fresh.HasFailed || stop.IsCancellationRequested || !this.IsAlive()) return;
+            // Once some have come, the provider goes on behind these.
+            if (before != posts || (fresh.HasFailed && fresh.Count == 0) || stop.IsCancellationRequested || !this.IsAlive()) return;
             // Whoever has gone on meanwhile stays there, however many newer posts there are.
             goal = place > 0 ? fresh.Find(before, place) : 0;
         }
