@@ -27,6 +27,9 @@ public sealed class PicturePlacementTests : ContentTest, IProjectedTextureServic
     // Answers the next request to store a picture, once it is there.
     private Completion<bool>? answer;
 
+    // Of stored pictures, if that takes a while.
+    private Completion<bool>? loading;
+
     public PicturePlacementTests()
     {
         var definition = new AvatarDefinition { Species = MoxariSpecies.Unified };
@@ -214,6 +217,31 @@ public sealed class PicturePlacementTests : ContentTest, IProjectedTextureServic
         Assert.Contains(Shown, stored.Values);
     }
 
+    /// <summary>Also on a slow network.</summary>
+    [Theory]
+    [InlineData("put on")]
+    [InlineData("stored")]
+    [InlineData("loaded")]
+    public void Whoever_moves_a_picture_sees_it_once_also_before_it_is(string moment)
+    {
+        var projector = CustomizationContext.CurrentCustomizableAvatar!.Moxari.Root.GetBelow<ProjectorNavigation>()!;
+        loading = new();
+        if (moment == "put on")
+        {
+            PutOn!.Clicked.Invoke();
+            Drag(projector);
+            Until(() => answer != null);
+        }
+        else Print();
+        if (moment == "stored") Drag(projector);
+        Answer(true);
+        Until(() => Pictures == 1);
+        if (moment == "loaded") Drag(projector);
+        loading.TrySetResult(true);
+        Step(5);
+        Assert.Equal((true, null), (projector.Guide.IsVisible, Shown));
+    }
+
     public async Task<ProjectedTexture?> CreateProjectedTextureAsync(Texture? newProjection)
     {
         answer = new();
@@ -223,7 +251,11 @@ public sealed class PicturePlacementTests : ContentTest, IProjectedTextureServic
         return new() { ProjectionId = id, ProjectionRemoteUrl = id };
     }
 
-    public Task<Ref<Texture>> LoadProjectedTextureAsync(ProjectedTexture? projection) => Task.FromResult(CreateRef.FromAny(stored[projection!.ProjectionId!]));
+    public async Task<Ref<Texture>> LoadProjectedTextureAsync(ProjectedTexture? projection)
+    {
+        if (loading != null) await loading;
+        return CreateRef.FromAny(stored[projection!.ProjectionId!]);
+    }
 
     private static void Drag(ProjectorNavigation projector)
     {

@@ -102,8 +102,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         var pictures = Design.GetCurrentSplit()?.ProjectedTextures;
         CustomizationContext.HasImagePlacementBeenApplied = pictures is { Count: > 0 } && pictures != picturesBefore;
         ShowGuide(!CustomizationContext.HasImagePlacementBeenApplied || pictures != picturesHere);
-        if (IsLoose) ClearCloth();
-        else if (clothDiffers) ShowStoredPicture();
+        if (!IsLoose && clothDiffers) ShowStoredPicture();
     }
 
     /// <summary>People get what they see: a picture that is on its way comes along, and so does one that they haven't put on.</summary>
@@ -153,7 +152,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         Printer.SetProjectorTexture(picture);
         await Waits.Until(() => left.IsCancellationRequested || own.IsPlaced);
         if (left.IsCancellationRequested) return;
-        ClearCloth();
+        ShowGuide(true);
         projectButton!.SetButtonEnabled(true);
         ShowHintOnce();
     }
@@ -197,16 +196,8 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         interaction?.SetEnabledWithoutResetting(!isSelected);
         projector?.Guide.SetFrameColor(isSelected ? selectedColor : deselectedColor);
         if (!isSelected) return;
-        if (!IsLoose) ClearCloth();
         ShowGuide(true);
         Hint.Hide();
-    }
-
-    /// <summary>The picture that is moved takes the place of the one that is on the cloth.</summary>
-    private void ClearCloth()
-    {
-        Printer!.UpdateFreelyPlacedTexture(null);
-        clothDiffers = true;
     }
 
     private void OnMoved(ProjectorNavigation.Pose from, CancellationToken left)
@@ -220,6 +211,12 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
     private void ShowGuide(bool isShown)
     {
         projector?.Guide.IsVisible = isShown;
+        if (IsLoose)
+        {
+            // The picture takes the place of the one that is on the cloth, or on its way there.
+            CustomizationContext.ClearLiveMaterial();
+            clothDiffers = true;
+        }
         if (projectButton!.isEnabled) projectButton.ButtonText.Content = IsLoose ? PlacementTemplates.PutOn : "Done";
     }
 
@@ -291,7 +288,6 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
                 PlacementTemplates.TryAgain, popup => (popup.OnOkButtonClicked, popup.OnCancelButtonClicked));
             if (left.IsCancellationRequested) return;
             if (wantsAgain) continue;
-            ShowStoredPicture();
             ShowGuide(true);
             return;
         }
