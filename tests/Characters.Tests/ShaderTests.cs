@@ -43,6 +43,30 @@ public class ShaderTests : PictureTest
         Assert.Equal(1, camera.Capture(48, 48, Color.Clear, samples).GetPixel(24, 24).A);
     }
 
+    /// <summary>The one is as far before it as a fold, the other as an arm.</summary>
+    [Theory]
+    [InlineData(0.005f, true)]
+    [InlineData(0.05f, false)]
+    public void A_picture_that_lies_on_cloth_is_hidden_by_what_is_clearly_before_it(float before, bool isSeen)
+    {
+        // One sees the far side of the guide.
+        Add("Custom/ProjectionGuide", 2).SetTexture("_MainTex", new(1, 1, [0, 0, 255, 255]));
+        Add("Engine/Unlit", 3 - before).SetColor("_Color", new(1, 0, 0));
+        var picture = new Node("Camera").Add<Camera>().Capture(64, 64, Color.Clear);
+        AssertColor(isSeen ? new(0, 0, 1) : new(1, 0, 0), picture.GetPixel(32, 32));
+
+        static Material Add(string shader, float distance)
+        {
+            var material = new Material(Shader.Get(shader));
+            new Node("Cube") { LocalPosition = new(0, 0, distance) }.Add<MeshRenderer>(cube =>
+            {
+                cube.SetMesh(Mesh.CreateCube());
+                cube.SharedMaterial = material;
+            });
+            return material;
+        }
+    }
+
     [Fact]
     public void A_garment_shows_the_designs_of_its_regions_and_its_decal()
     {

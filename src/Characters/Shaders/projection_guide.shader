@@ -2,14 +2,18 @@ shader Custom/ProjectionGuide
 queue 3000
 property _MainTex Texture black main
 property _FrameColor Color 1 1 1 1
-pass Forward blend Alpha cull Front depth None
+pass Forward blend Alpha cull Front depth Test
 vertex
 #include vertex
 out vec2 uv;
 void main()
 {
     uv = inUv;
-    gl_Position = viewProjection * placement() * vec4(inPosition, 1);
+    vec4 place = placement() * vec4(inPosition, 1);
+    gl_Position = viewProjection * place;
+    // Arms hide it, folds of the cloth don't.
+    vec4 nearer = viewProjection * (place - vec4(cameraForward.xyz * 0.01, 0));
+    gl_Position.z = nearer.z / nearer.w * gl_Position.w;
 }
 fragment
 in vec2 uv;
