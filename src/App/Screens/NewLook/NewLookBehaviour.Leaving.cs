@@ -55,7 +55,8 @@ public sealed partial class NewLookBehaviour
             await Waits.RealSeconds(NotePause, left);
             var look = await SingleRealtimeLook.GetDefinition();
             // While something is open within the editor, the avatar wears a design or a colour that is stored nowhere.
-            if (!left.IsCancellationRequested && IsMakingLook && screen.Customizer.GivesUp == null) unsaved.Follow(look);
+            var isTrying = screen.Customizer.GivesUp != null || CustomizationContext.OutfitBeforeDesign != null;
+            if (!left.IsCancellationRequested && IsMakingLook && !isTrying) unsaved.Follow(look);
         }
     }
 
