@@ -97,7 +97,7 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
         while (!left.IsCancellationRequested && !Picker.Answered.IsCompleted) await Picker.Answered.Settled();
         if (left.IsCancellationRequested) return;
         var ids = (await Provider.GetAllIdsAsync())!;
-        if (ids.SequenceEqual(Ids) && !ids.Contains(changed)) return;
+        if (ids.SequenceEqual(Ids) && (changed == null || !ids.Contains(changed))) return;
         if (changed != null) LoadAnew(changed);
         await Picker.RefreshData();
     }
