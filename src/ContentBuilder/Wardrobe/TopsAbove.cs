@@ -15,11 +15,16 @@ public sealed class TopsAbove
     /// <summary>Their lowest hems, and from where on all of them are there.</summary>
     private const float Lowest = 0.885f, All = 0.91f;
 
+    /// <summary>How much farther down they reach behind, where shirts have tails.</summary>
+    private const float Tails = 0.025f;
+
     private readonly (Vector3 Place, Vector3 Normal, float Share)[] places;
 
     public TopsAbove(BodySurface body, BodyForm build, Stance stance)
     {
-        places = [.. Enumerable.Range(0, body.Points.Length).Where(i => body.Points[i] is { X: > -0.22f and < 0.22f, Y: > Lowest and < 1.1f }).Select(Find)];
+        places = [.. Enumerable.Range(0, body.Points.Length)
+            .Where(i => body.Points[i] is { X: > -0.22f and < 0.22f, Y: > Lowest - Tails and < 1.1f })
+            .Select(Find)];
 
         (Vector3, Vector3, float) Find(int i)
         {
@@ -31,7 +36,7 @@ public sealed class TopsAbove
             var (at, normal) = (build.Points[from], from == i ? body.Normals[i] : Vector3.Normalize(body.Normals[from] with { X = 0 }));
             var carry = stance.Of(BoneMix.Of((side < 0 ? bones.Mirrored() : bones).Strongest()));
             return (Vector3.Transform(at with { X = build.Points[i].X } + normal * Room, carry),
-                Vector3.Normalize(Vector3.TransformNormal(normal, carry)), Soft.Step(Lowest, All, place.Y));
+                Vector3.Normalize(Vector3.TransformNormal(normal, carry)), Soft.Step(Lowest, All, place.Y + Tails * Soft.Step(0, -0.05f, place.Z)));
         }
     }
 

@@ -67,8 +67,9 @@ public class WardrobeTests
         Assert.InRange(new Outfit(mesh, Body, build, styles).At(seated).Sum(fault => fault.Area), 0, 4e-4f);
     }
 
-    /// <summary>With the widest hips and the narrowest waist that people can choose, and the other way round.</summary>
+    /// <summary>Also with the widest hips and the narrowest waist that people can choose, and the other way round.</summary>
     [Theory]
+    [InlineData(1, 1, "shirt-0002-oxford", "skirt-0001-flared")]
     [InlineData(1.18f, 0.86f, "shirt-0001-tee", "pants-0002-joggers")]
     [InlineData(1.18f, 0.86f, "shirt-0001-tee", "underwearBottom-0001-boxers")]
     [InlineData(1.18f, 0.86f, "jacket-0001-biker", "shirt-0001-tee", "pants-0002-joggers")]
