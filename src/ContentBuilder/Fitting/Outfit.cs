@@ -63,7 +63,7 @@ internal sealed class Outfit
         layers =
         [
             .. skin.Select(part => Layer(part, 0, body.Part(part).Mesh)),
-            .. worn.Select(one => Layer(one.Style, WearableKind.Of(one.Style).Layer, one.Thing.Mesh)),
+            .. worn.Select(one => Layer(one.Style, Height(one.Style, styles), one.Thing.Mesh)),
         ];
 
         float Has(string kind) => styles.Any(style => style.StartsWith(kind, StringComparison.Ordinal)) ? 1 : 0;
@@ -130,6 +130,12 @@ internal sealed class Outfit
             found[(what, name)] = ([.. known.Areas.Zip(areas, (a, b) => a + b)], MathF.Max(known.Depth, depth));
         }
     }
+
+    /// <summary>Boots close around the cuffs of some trousers.</summary>
+    private static int Height(string style, string[] others) =>
+        others.Contains(Shoes.Boots.Style) && WardrobeContent.Garments.Any(garment => garment.Style == style && garment.Fit.GoesIntoBoots)
+            ? Shoes.Boots.Kind.Layer - 1
+            : WearableKind.Of(style).Layer;
 
     /// <summary>The side of the arm that a bone belongs to, if it does.</summary>
     private static string? Arm(int bone)

@@ -48,7 +48,7 @@ public static partial class Drape
     /// <param name="top">The height at which the boots end.</param>
     public static Vector3[] PressOntoLegs(Vector3[] places, BodyForm form, float top)
     {
-        const float Thickness = 0.003f, Above = 0.02f;
+        const float Thickness = 0.003f, Above = 0.08f;
         return [.. places.Select(place => form.Distance.At(place, out var away) - Thickness is > 0 and var more
             ? place - away * (more * Soft.Step(top + Above, top, place.Y))
             : place)];

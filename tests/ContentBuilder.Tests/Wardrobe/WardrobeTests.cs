@@ -116,6 +116,11 @@ public class WardrobeTests
         var boots = Shoes.Boots.Hung(Body).Surface();
         var field = new DistanceField(boots.Positions, boots.Normals, boots.Submeshes[0]);
         Assert.All(joggers.Points.Where(point => point.OverBoots.Y < 0.165f), point => Assert.InRange(field.At(point.OverBoots, out _), -1, 0));
+        // Right above them they don't stand out.
+        Assert.All(joggers.Points.Where(point => point.OverBoots.Y is > 0.165f and < 0.2f),
+            point => Assert.InRange(Body.Common.Distance.At(point.OverBoots, out _), 0, 0.01f));
+        var walking = Still.Of(Clips.All().Single(clip => clip.Name == "pose_walking")).Single();
+        Assert.InRange(new Outfit(mesh, Body, "male", ["pants-0002-joggers", Shoes.Boots.Style]).At(walking).Sum(fault => fault.Area), 0, 0.5e-4f);
     }
 
     [Theory]
