@@ -18,7 +18,10 @@ public sealed class TopsAbove
     /// <summary>How much farther down they reach behind, where shirts have tails.</summary>
     private const float Tails = 0.025f;
 
-    private readonly (Vector3 Place, Vector3 Normal, float Share)[] places;
+    /// <summary>So far skirts give way to them. More would dent those that are worn with other tops.</summary>
+    private const float BelowTails = 0.008f;
+
+    private readonly (Vector3 Place, Vector3 Normal, float Share, float Reach)[] places;
 
     public TopsAbove(BodySurface body, BodyForm build, Stance stance)
     {
@@ -26,7 +29,7 @@ public sealed class TopsAbove
             .Where(i => body.Points[i] is { X: > -0.22f and < 0.22f, Y: > Lowest - Tails and < 1.1f })
             .Select(Find)];
 
-        (Vector3, Vector3, float) Find(int i)
+        (Vector3, Vector3, float, float) Find(int i)
         {
             var (place, side) = (body.Points[i], body.Points[i].X < 0 ? -1 : 1);
             var right = place with { X = place.X * side };
@@ -36,7 +39,8 @@ public sealed class TopsAbove
             var (at, normal) = (build.Points[from], from == i ? body.Normals[i] : Vector3.Normalize(body.Normals[from] with { X = 0 }));
             var carry = stance.Of(BoneMix.Of((side < 0 ? bones.Mirrored() : bones).Strongest()));
             return (Vector3.Transform(at with { X = build.Points[i].X } + normal * Room, carry),
-                Vector3.Normalize(Vector3.TransformNormal(normal, carry)), Soft.Step(Lowest, All, place.Y + Tails * Soft.Step(0, -0.05f, place.Z)));
+                Vector3.Normalize(Vector3.TransformNormal(normal, carry)), Soft.Step(Lowest, All, place.Y + Tails * Soft.Step(0, -0.05f, place.Z)),
+                float.Lerp(BelowTails, Reach, Soft.Step(Lowest, All, place.Y)));
         }
     }
 
@@ -48,6 +52,6 @@ public sealed class TopsAbove
             if (Vector3.DistanceSquared(one.Place, place) is var distance && distance < best) (nearest, best) = (one, distance);
         var above = Vector3.Dot(place - nearest.Place, nearest.Normal);
         var aside = (place - nearest.Place - nearest.Normal * above).Length();
-        return place - nearest.Normal * (Math.Clamp(above, 0, Reach) * nearest.Share * Soft.Step(0.025f, 0.012f, aside));
+        return place - nearest.Normal * (Math.Clamp(above, 0, nearest.Reach) * nearest.Share * Soft.Step(0.025f, 0.012f, aside));
     }
 }
