@@ -10,7 +10,7 @@ public interface ILookView
 
     Task SetDefinition(LookData look);
 
-    /// <summary>The look as it shows now.</summary>
+    /// <summary>The look as it shows now, or once all of it does.</summary>
     Task<LookData> GetDefinition();
 
     Task PreDownload();

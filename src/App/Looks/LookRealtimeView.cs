@@ -13,6 +13,9 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
     private LookAnimationController movement = null!;
     private bool isReadyToShow;
 
+    // Until it is 0, what shows is half the look before.
+    private int changes;
+
     public string? Id => currentLook.Id;
 
     public IAnimationController AnimationController => movement;
@@ -61,15 +64,24 @@ public sealed class LookRealtimeView : Performer, IRealtimeLookView
         Keep(look);
         // Nobody would let go of the clips of a view that was cleaned up meanwhile.
         if (!this.IsAlive()) return;
-        var body = Task.WhenAll(AvatarController.SetDefinition(look.AvatarDefinition), SceneController.LoadScene(look.SceneId));
-        await Task.WhenAll(body, movement.PlayAnimation(look.AnimationId, body));
+        changes++;
+        try
+        {
+            var body = Task.WhenAll(AvatarController.SetDefinition(look.AvatarDefinition), SceneController.LoadScene(look.SceneId));
+            await Task.WhenAll(body, movement.PlayAnimation(look.AnimationId, body));
+        }
+        finally
+        {
+            changes--;
+        }
     }
 
-    public Task<LookData> GetDefinition()
+    public async Task<LookData> GetDefinition()
     {
+        while (changes > 0) await Waits.NextFrame();
         currentLook.AvatarDefinition = AvatarController.GetDefinition();
         (currentLook.AnimationId, currentLook.SceneId) = (movement.StoredCollection, SceneController.StoredScene);
-        return Task.FromResult(currentLook);
+        return currentLook;
     }
 
     public Task PreDownload() => throw new NotSupportedException("A live look is there already.");

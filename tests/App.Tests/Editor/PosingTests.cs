@@ -4,6 +4,7 @@ using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Engine.Assets;
+using Moxaris.Looks;
 using Moxaris.Stage;
 
 namespace Moxaris.App.Tests.Editor;
@@ -61,31 +62,79 @@ public sealed class PosingTests : WholeAppTest
         Open("Skin");
         var view = look.View;
         Open("Pose");
-        var (fetch, clip) = (AssetCatalogs.Fetch, new TaskCompletionSource());
-        AssetCatalogs.Fetch = async path =>
-        {
-            await clip.Task;
-            return await fetch(path);
-        };
+        var files = HoldFiles();
         editor.Cells.First(cell => cell._initializedView.IsActive)._button.onClick.Invoke();
-        Run(editor.Customizer.GoToNodeAsync(places.First(place => place.Config!.BreadcrumbName == "Skin"), isGoingBack: false));
+        GoTo("Skin");
         Step(10);
-        clip.SetResult();
+        files.SetResult();
         Until(() => editor.Customizer.HasUndo());
-        AssetCatalogs.Fetch = fetch;
         Assert.Equal((false, view), (look.IsPlaying, look.View));
         Open("Pose");
         Assert.True(look.IsPlaying);
         Assert.Equal([], Problems);
     }
 
+    /// <summary>Noted or saved with clothes of the look before, it would lose its own.</summary>
+    [Fact]
+    public void A_draft_that_is_still_on_its_way_comes_as_it_is_also_when_people_go_on_and_press_it_again()
+    {
+        var (person, draft) = (People.All[0], MakeDraft());
+        Open("Skin");
+        Open("Drafts");
+        var files = HoldFiles();
+        Press(draft.Id!);
+        Step(10);
+        var noted = SingleRealtimeLook.GetDefinition();
+        GoTo("Skin");
+        Open("Drafts");
+        Press(draft.Id!);
+        GoTo("Skin");
+        files.SetResult();
+        Until(() => editor.Customizer.HasUndo() && CustomizationContext.Picks.Earlier.IsCompleted);
+        foreach (var shown in (LookData[])[Run(noted), Run(SingleRealtimeLook.GetDefinition())])
+        {
+            Assert.Equal((draft.Id, "Groove"), (shown.Id, shown.AnimationId));
+            Assert.Subset(person.GetOutfitAsHashSet(), AvatarExtensions.DeserializeDefinition(shown.AvatarDefinition).GetOutfitAsHashSet());
+        }
+    }
+
+    [Fact]
+    public void Whoever_asks_for_the_rest_of_a_draft_keeps_the_pose_that_they_have_just_picked()
+    {
+        var (draft, fetch) = (MakeDraft(), AssetCatalogs.Fetch);
+        Open("Pose");
+        Open("Drafts");
+        AssetCatalogs.Fetch = _ => Task.FromException<byte[]>(new IOException("There is no network."));
+        Press(draft.Id!);
+        Run(editor.Picker.Answered);
+        Assert.False(SingleRealtimeLook.RealtimeLookView!.IsWhole);
+        AssetCatalogs.Fetch = fetch;
+        Open("Pose");
+        var (files, pose) = (HoldFiles(), editor.Cells.First(cell => cell._initializedView.IsActive).Node.Name);
+        Press(pose);
+        Open("Drafts");
+        Press(draft.Id!);
+        Step(10);
+        files.SetResult();
+        Until(() => CustomizationContext.Picks.Earlier.IsCompleted);
+        Assert.Equal((pose, true, true), (look.Set.Pose, look.IsPlaying, SingleRealtimeLook.RealtimeLookView.IsWhole));
+        Press(bar => bar._undoButton);
+        Assert.Equal("Groove", look.Set.Pose);
+    }
+
     private string Skin => look.Avatar.Skin!.CurrentColor!.Id!;
+
+    private static LookData MakeDraft() => Run(ServiceManager.Need<ILooksService>().CreateLookAsync(
+        new(People.All[0].SerializeDefinition()) { SceneId = SceneController.DefaultSceneId, AnimationId = "Groove" }, (byte[]?)null, null));
 
     private void Open(string name)
     {
-        Run(editor.Customizer.GoToNodeAsync(places.First(place => place.Config!.BreadcrumbName == name), isGoingBack: false));
-        Until(() => !editor.Picker.IsInitializingCount && editor.Cells.Count(cell => cell._initializedView.IsActive) > 2);
+        GoTo(name);
+        Until(() => !editor.Picker.IsInitializingCount && editor.Cells.Count(cell => cell._initializedView.IsActive) > 1);
     }
+
+    private void GoTo(string name) =>
+        Run(editor.Customizer.GoToNodeAsync(places.First(place => place.Config!.BreadcrumbName == name), isGoingBack: false));
 
     private string PickAnother()
     {
@@ -93,6 +142,20 @@ public sealed class PosingTests : WholeAppTest
         cell._button.onClick.Invoke();
         Run(editor.Picker.Answered);
         return cell.Node.Name;
+    }
+
+    private void Press(string name) => editor.Cells.Single(cell => cell.Node.Name == name)._button.onClick.Invoke();
+
+    /// <summary>Nothing is loaded until the result is set.</summary>
+    private static TaskCompletionSource HoldFiles()
+    {
+        var (fetch, held) = (AssetCatalogs.Fetch, new TaskCompletionSource());
+        AssetCatalogs.Fetch = async path =>
+        {
+            await held.Task;
+            return await fetch(path);
+        };
+        return held;
     }
 
     private void Press(Func<Customization.Framework.Actions.ActionBar, Button> button)

@@ -68,7 +68,13 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
 
     private static async Task CompleteAsync(IRealtimeLookView look, CancellationToken left)
     {
-        var completing = CrashReporter.GuardAsync(look.Complete);
+        var earlier = CustomizationContext.Picks.Earlier;
+        var completing = CrashReporter.GuardAsync(async () =>
+        {
+            // A pose that is still on its way would be dropped, and the draft itself may be.
+            await earlier;
+            await look.Complete();
+        });
         CustomizationContext.Picks.WaitFor(completing);
         await completing;
         if (!left.IsCancellationRequested) look.TellWhatIsMissing();
