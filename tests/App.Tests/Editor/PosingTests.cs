@@ -99,6 +99,19 @@ public sealed class PosingTests : WholeAppTest
     }
 
     [Fact]
+    public void The_colors_mark_the_skin_of_a_draft_that_comes_only_when_people_are_there()
+    {
+        var (draft, skin) = (MakeDraft(), Skin);
+        Open("Drafts");
+        Press(draft.Id!);
+        Open("Skin");
+        Until(() => editor.Customizer.HasUndo());
+        Step(2);
+        Assert.NotEqual(skin, Skin);
+        Assert.Equal(Skin, Assert.Single(editor.Cells, cell => cell._selectedView.IsActive).Node.Name);
+    }
+
+    [Fact]
     public void Whoever_asks_for_the_rest_of_a_draft_keeps_the_pose_that_they_have_just_picked()
     {
         var (draft, fetch) = (MakeDraft(), AssetCatalogs.Fetch);

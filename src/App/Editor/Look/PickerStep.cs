@@ -209,7 +209,8 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
         var isPicked = await CustomizationContext.Picks.ApplyAsync(Editor, make, isDone,
             canBeUndone: true, () => PassingNotice.ShowError(LivePicks.Failure), mine.Token);
         // The user went on, and sees another list by now, or this one again.
-        if (newer.IsCancellationRequested) Picker.MarkAnew();
+        if (!newer.IsCancellationRequested) return isPicked;
+        foreach (var list in (ScrollingItemPicker[])[Editor.View.PrimaryItemPicker, Editor.View.SecondaryItemPicker]) list.MarkAnew();
         return isPicked;
     }
 }
