@@ -9,6 +9,7 @@ using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Service;
 using Moxaris.Engine.Graphics;
+using Moxaris.UI.Scroller;
 using Moxaris.UI.Widgets;
 
 namespace Moxaris.App.Tests.Editor;
@@ -142,6 +143,32 @@ public sealed class DesignerVisitTests : DesignerTest
     }
 
     [Fact]
+    public void Whoever_has_kept_no_style_yet_reads_all_that_the_low_sheet_says()
+    {
+        Run(ServiceManager.Need<IDataRepository<Style>>().DeleteAllAsync());
+        Begin("shirt-0001");
+        var gallery = OpenStyles();
+        var notice = gallery._galleryItemPicker._notice!;
+        Until(() => notice._message.Node.IsActiveInHierarchy && !gallery._galleryItemPicker.IsTransitioning);
+        Step(2);
+        AssertHolds();
+        notice.ShowFailure(() => { });
+        Step(2);
+        AssertHolds();
+
+        void AssertHolds()
+        {
+            var room = notice.Node.Rect!;
+            Assert.All(notice._standIn!.Node.GetAllBelow<Graphic>(), part =>
+            {
+                var place = part.Rect.TransformBoundsTo(room);
+                Assert.InRange(place.Min.Y, room.Rect.Min.Y, place.Max.Y);
+                Assert.InRange(place.Max.Y, place.Min.Y, room.Rect.Max.Y);
+            });
+        }
+    }
+
+    [Fact]
     public void A_kept_style_that_is_deleted_while_it_is_tried_leaves_the_design_as_it_was()
     {
         var styles = ServiceManager.Need<IDataRepository<Style>>();
@@ -149,9 +176,7 @@ public sealed class DesignerVisitTests : DesignerTest
         Run(styles.CreateAsync(new() { Color = Color.FromRgb(0xFF8800) }));
         Begin("shirt-0001");
         var before = Design.GetCurrentStyle()!.Id;
-        Editor.Customizer.Node.GetAllBelow<MoxarisButton>().First(button => button.Node.Name == "RegionOptions").onClick.Invoke();
-        Editor.Customizer.Node.GetAllBelow<MultiOptionButton>().First(option => option.text.Content == "Apply Saved Style").button.Clicked.Invoke();
-        var gallery = Editor.Customizer.Node.GetBelow<StylesGallery>()!;
+        var gallery = OpenStyles();
         Until(() => Design.GetCurrentStyle()!.Id != before);
         gallery._deleteButton.onClick.Invoke();
         gallery.deleteConfirmationPopup.OkButton!.onClick.Invoke();
@@ -238,6 +263,13 @@ public sealed class DesignerVisitTests : DesignerTest
 
     /// <summary>The live cloth of the first piece, once it is worn.</summary>
     private Material? Cloth => Avatar.Moxari.Renderer!.SharedMaterials.FirstOrDefault(material => material!.Name == Design.Wearable!.Splits![0].ElementId);
+
+    private StylesGallery OpenStyles()
+    {
+        Editor.Customizer.Node.GetAllBelow<MoxarisButton>().First(button => button.Node.Name == "RegionOptions").onClick.Invoke();
+        Editor.Customizer.Node.GetAllBelow<MultiOptionButton>().First(option => option.text.Content == "Apply Saved Style").button.Clicked.Invoke();
+        return Editor.Customizer.Node.GetBelow<StylesGallery>()!;
+    }
 
     private void Choose(string cell)
     {

@@ -37,6 +37,8 @@ internal static class StyleTemplates
         // The chosen one is seen on the cloth.
         items.overlayAlphaIn = 0;
         items._notice!._nothing = "Keep a style, and find it here for your next design.";
+        // The sheet is low, and nothing lies over its end.
+        items._notice.Node.Get<ColumnLayout>()!.Padding = default;
         items.Node.Rect!.Fill(0, Grip + Bar);
         var bar = new Area(items.Node.Parent!, screen.Colors).Row("Bar", 0, new(StyleSheet.Gap, StyleSheet.Gap, 0, 0));
         bar.Rect.HangFromTop(Grip, Bar);
