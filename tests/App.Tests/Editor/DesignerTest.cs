@@ -39,6 +39,13 @@ public abstract class DesignerTest : WholeAppTest
 
     protected FilteredGallery? Gallery => Editor.Customizer.Node.GetBelow<FilteredGallery>(includeInactive: true);
 
+    // What an open editor holds would be found in the middle of another test.
+    public override void Dispose()
+    {
+        Run(Editor.Customizer.StopCustomization());
+        base.Dispose();
+    }
+
     protected static string[] Closet() => [.. Run(ServiceManager.Need<IWearableService>().GetAllOwnedWearableIds()).Order()];
 
     protected string[] Outfit() => [.. Avatar.Outfit!.EquippedAssetIds.Order()];
