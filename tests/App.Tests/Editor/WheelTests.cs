@@ -4,9 +4,12 @@ using Moxaris.Components.Avatars;
 using Moxaris.Engine.Input;
 using Moxaris.Models;
 using Moxaris.OwnAvatar;
+using Moxaris.Screens;
 using Moxaris.Stage;
+using Moxaris.UI.Scroller;
 using Moxaris.UI.ViewableCollections;
 using Moxaris.UI.WheelPanelComponents;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.App.Tests.Editor;
 
@@ -75,6 +78,29 @@ public sealed class WheelTests : AppTest
         Move(WheelPanel.State.Carousel);
         Assert.Equal("Nose", Selected);
         Assert.DoesNotContain(Problems, problem => !problem.StartsWith("Warning", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void The_buttons_for_designs_cover_no_clothes()
+    {
+        var screen = new Area(Canvas.Make("Screen").Node, StyleSheet.Light);
+        var clothes = screen.Wheel("Clothes", null);
+        screen.DesignButtons(clothes, [], screen.SavingPanel("Saving"));
+        var cell = Numbers.Template(CellTemplates.Size, CellTemplates.Size);
+        var shirts = new ViewableCollection<int>(new PooledItemViewFactory<int>(cell), Enumerable.Range(0, 7));
+        clothes.wheelPanel!.LoadCategories([Category("Tops", new AssetsWheelSubcategory<int>(new() { Name = "Shirt" }, shirts))]);
+        clothes.wheelPanel.SetPanelState(WheelPanel.State.Carousel, smoothTransition: false);
+        var design = clothes.Node.Get<WearableEditForWheelPanel>()!;
+        foreach (var shown in (Node[])[design.buttons, design.editButton.Node, design.createButton.Node]) shown.IsActive = true;
+        Step(10);
+        var (edit, create) = (PlaceOf(design.editButton), PlaceOf(design.createButton));
+        Assert.True(edit.Max.X < create.Min.X);
+        Rect[] near = [.. clothes.wheelPanel.ItemsView.ActiveView!.Renderer!.RenderedItemViews.Select(shirt => PlaceOf(shirt!))
+            .Where(place => place.Min.X < create.Max.X)];
+        Assert.Equal(2, near.Length);
+        Assert.All(near, place => Assert.True(place.Min.Y > create.Max.Y));
+
+        Rect PlaceOf(Component part) => part.Node.Rect!.TransformBoundsTo(clothes.Node.Rect!);
     }
 
     [Fact]
