@@ -63,7 +63,7 @@ internal sealed class Outfit
         layers =
         [
             .. skin.Select(part => Layer(part, 0, body.Part(part).Mesh)),
-            .. worn.Select(one => Layer(one.Style, Height(one.Style, styles), one.Thing.Mesh)),
+            .. worn.Select(one => Layer(one.Style, LayerOf(one.Style, styles), one.Thing.Mesh)),
         ];
 
         float Has(string kind) => styles.Any(style => style.StartsWith(kind, StringComparison.Ordinal)) ? 1 : 0;
@@ -132,7 +132,7 @@ internal sealed class Outfit
     }
 
     /// <summary>Boots close around the cuffs of some trousers.</summary>
-    private static int Height(string style, string[] others) =>
+    private static int LayerOf(string style, string[] others) =>
         others.Contains(Shoes.Boots.Style) && WardrobeContent.Garments.Any(garment => garment.Style == style && garment.Fit.GoesIntoBoots)
             ? Shoes.Boots.Kind.Layer - 1
             : WearableKind.Of(style).Layer;
