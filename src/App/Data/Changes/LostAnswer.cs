@@ -5,6 +5,9 @@ namespace Moxaris.Utils;
 /// <summary>Where nobody refuses a change, it may be made although its answer got lost.</summary>
 public static class LostAnswer
 {
+    /// <summary>Nobody who has waited for an answer in vain waits as long again.</summary>
+    private const float Patience = 3;
+
     /// <param name="isMade">Asks whether it was.</param>
     /// <inheritdoc cref="Replace{T}"/>
     public static Task Replace(Func<Task> change, Func<Task<bool>> isMade) => Replace(async () =>
@@ -23,7 +26,8 @@ public static class LostAnswer
         }
         catch (Exception exception) when (!ApiException.IsRefusal(exception))
         {
-            if (await Reported.OrDefault(find) is { } found && !EqualityComparer<T>.Default.Equals(found, default)) return found;
+            var asking = Reported.OrDefault(find);
+            if (await asking.EndsWithin(Patience) && await asking is { } found && !EqualityComparer<T>.Default.Equals(found, default)) return found;
             throw;
         }
     }
