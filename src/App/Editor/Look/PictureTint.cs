@@ -6,6 +6,9 @@ namespace Moxaris.Customization.PluroEditor;
 /// <summary>Has pictures of faces and hair seen in the colours of an avatar, also while these change.</summary>
 internal sealed class PictureTint : IDisposable
 {
+    /// <summary>Red is what all skin has most of.</summary>
+    private const float LeastLight = 0.44f;
+
     private readonly UnifiedMoxariController avatar;
     private readonly string slot;
 
@@ -28,16 +31,24 @@ internal sealed class PictureTint : IDisposable
         Material.Destroy();
     }
 
+    /// <summary>As photographers do it: so small, the features of a dark face would be lost in its shade.</summary>
+    private static Color WellLit(Color skin)
+    {
+        var light = Math.Clamp(LeastLight / Math.Max(skin.R, 0.01f), 1, 2);
+        return new(skin.R * light, skin.G * light, skin.B * light);
+    }
+
     private void Refresh()
     {
         if (slot == UnifiedMaterialSlot.Skin)
         {
-            if (avatar.Skin?.CurrentColor is { } skin) Material.SetColor("_Own", skin.Color);
+            if (avatar.Skin?.CurrentColor is { } skin) Material.SetColor("_Own", WellLit(skin.Color));
         }
         else if (avatar.Materials is { } materials && materials.TryGetEquippedAsset(slot, out _, out var worn))
             using (worn)
                 if (worn.Item?.Material is { } hair)
-                    // Of black hair only the light on it tells the style.
-                    Material.SetColor("_Own", Color.Lerp(hair.GetColor("_AlbedoMidtoneColor"), hair.GetColor("_AlbedoHighlightColor"), 0.4f));
+                    // Of black hair only the light on it tells the style. On the pale head of the pictures, a grey beard is seen by its shadow.
+                    Material.SetColor("_Own", slot == UnifiedMaterialSlot.FacialHair ? hair.GetColor("_AlbedoShadowColor")
+                        : Color.Lerp(hair.GetColor("_AlbedoMidtoneColor"), hair.GetColor("_AlbedoHighlightColor"), 0.4f));
     }
 }
