@@ -126,15 +126,17 @@ public sealed class ProfileVisit(
         if (!FeatureManager.IsOn(TavrelFeatureFlags.LookRating) || tags == null) return true;
         var known = await tags.GetTagsDataByTags(await tags.FetchUsersTopTags(user.UserId));
         string[] addresses = [.. known.Select(tag => ApiUtils.FormatUrlToHttps(tag.Url ?? ""))];
-        // What stands below them would move from under a finger if they came as late as their icons.
-        if (!HasEnded) page.ShowTags([.. known.Select(tag => (tag, default(Ref<Sprite>)))]);
+        var haveIcons = false;
         AskAgain.UntilDone(async () =>
         {
             var icons = await Task.WhenAll(addresses.Select(address => images.LoadImageAsSpriteAsync(address)));
             if (!HasEnded) page.ShowTags([.. known.Zip(icons)]);
             else foreach (var icon in icons) icon.Dispose();
+            haveIcons = true;
             return HasEnded || !addresses.Any(images.IsSilent);
         }, end.Token).Forget();
+        // What stands below them would move from under a finger if they came as late as their icons.
+        if (!haveIcons && !HasEnded) page.ShowTags([.. known.Select(tag => (tag, default(Ref<Sprite>)))]);
         return true;
     }
 
