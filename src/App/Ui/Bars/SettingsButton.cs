@@ -15,6 +15,9 @@ public sealed class SettingsButton : MoxarisButton
 
     private RectTransform? avatarIconRT;
 
+    /// <summary>What is inside moves, also where the whole of it fades.</summary>
+    protected override bool IsClickSeenBySelection => false;
+
     public void SetNewAvatarIcon(Sprite? avatarIcon)
     {
         if (avatarIcon.IsAlive() && AvatarIcon.IsAlive()) InitializeAndSetNewAvatarIcon(avatarIcon);

@@ -47,6 +47,9 @@ public class MoxarisButton : Button
 
     protected bool IsButtonSelected { get; private set; }
 
+    /// <summary>Otherwise it moves by itself.</summary>
+    protected virtual bool IsClickSeenBySelection => OnSelectionAnimation.IsOn;
+
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
@@ -154,7 +157,7 @@ public class MoxarisButton : Button
     /// <summary>The click of every button, whatever a kind of its own does before.</summary>
     protected IEnumerator DoingButtonClickAnimation()
     {
-        if (OnSelectionAnimation.IsOn) SetButtonSelected(true);
+        if (IsClickSeenBySelection) SetButtonSelected(true);
         else
         {
             moving.Add(OnClickAnimation);
