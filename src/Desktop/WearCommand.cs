@@ -59,8 +59,8 @@ public static class WearCommand
     private sealed record Wearer(AvatarDefinition Person, string Clip, float Second, string Bone, float Height, float Above)
     {
         /// <summary>
-        /// "male" or "female", which may go on as in "male:Height=1,Hips=-1:RegCopper" with figure and colour of hair, or the number of
-        /// somebody of the cast; a clip and a second of it; "Hips" for everything or another bone, which may go on with height and
+        /// "male" or "female", which may go on as in "male:Height=1,Hips=-1:RegCopper:0014" with figure and the colours of hair and skin, or the
+        /// number of somebody of the cast; a clip and a second of it; "Hips" for everything or another bone, which may go on with height and
         /// distance; and what is worn, in its first colour unless one is named.
         /// </summary>
         public static Wearer Read(string[] words)
@@ -80,6 +80,7 @@ public static class WearCommand
             var person = new AvatarDefinition { Species = MoxariSpecies.Unified, DNA = new() { [build[0]] = 1 }, SkinMaterial = "SkinMaterialData_skin0004" };
             foreach (var change in build.Length > 1 ? build[1].Split(',') : [])
                 if (change.Split('=') is [var name, var value]) person.DNA[name] = Number(value);
+            if (build.Length > 3) person.SkinMaterial = "SkinMaterialData_skin" + build[3];
             if (build.Length > 2) (person.HairMaterial, person.FacialhairMaterial) = ("HairMaterialData_" + build[2], "FacialHairMaterialData_" + build[2]);
             return person;
         }
