@@ -213,8 +213,9 @@ internal static class GpuTextures
             else Put(texture, 0, pixels);
         }
         if (!texture.HasMips) return;
-        // Even for the smallest picture the driver may take longer than a frame.
-        if (whole.Length <= SmallPicture) texture.Smaller ??= MipMaps.Of(whole, texture.Width, texture.Height, texture.IsLinear);
+        // Even for the smallest picture the driver may take longer than a frame. And of odd sides it may keep the middle alone.
+        if (whole.Length <= SmallPicture || !BitOperations.IsPow2(texture.Width) || !BitOperations.IsPow2(texture.Height))
+            texture.Smaller ??= MipMaps.Of(whole, texture.Width, texture.Height, texture.IsLinear);
         if (texture.Smaller is not { } smaller) gl.GenerateMipmap(TextureTarget.Texture2D);
         else
             for (var level = 1; level <= smaller.Length; level++)
