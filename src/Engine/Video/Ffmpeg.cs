@@ -35,12 +35,14 @@ public sealed class Ffmpeg : IDisposable
             throw new VideoException(Missing, Missing);
         }
         process.BeginErrorReadLine();
+        // Asked for later, it could be closed twice at once.
+        if (takesInput) Input = process.StandardInput.BaseStream;
     }
 
     /// <summary>Its name, or its path where the system doesn't find it by name.</summary>
     public static string Program { get; set; } = "ffmpeg";
 
-    public Stream Input => process.StandardInput.BaseStream;
+    public Stream Input { get; } = Stream.Null;
 
     public Stream Output => process.StandardOutput.BaseStream;
 
@@ -73,6 +75,7 @@ public sealed class Ffmpeg : IDisposable
             // It has ended by itself.
         }
         process.Dispose();
+        Input.Dispose();
     }
 
     private void Remember(string? line)
