@@ -31,9 +31,10 @@ public sealed class LimitsTests : ServicesTest
         }
         // Written as they are, or by their numbers.
         async Task<int> Say(string name, string text) => (await Send("POST", $"{Main}/log", $$"""{"{{name}}":{{text}}}""", me.Id)).Status;
-        foreach (var text in new[] { "one\ntwo", "one\u0085two", "\u202Ebio" })
+        foreach (var text in new[] { "one\rtwo", "one\u0085two", "\u202Ebio" })
             Assert.Equal((text, 400, 400), (text, await Say("bio", $"\"{text}\""), await Say("bio", JsonSerializer.Serialize(text))));
         Assert.Equal(200, await Say("bio", "\"\u2764\uFE0F\""));
+        Assert.Equal((200, 400), (await Say("bio", "\"one\\ntwo\""), await Say("firstName", "\"one\\ntwo\"")));
         foreach (var (name, most) in new[] { ("firstName", Most.Name), ("bio", Most.Bio) })
         {
             Assert.NotNull((await Graph(me, "UpsertUserProfile", new Dictionary<string, string> { [name] = new('a', most) }))["data"]);

@@ -155,7 +155,8 @@ internal sealed class Paragraph
             length += span.Text.Length;
         }
         characters.Add(Math.Min(length, most));
-        if (length == 0) block.AddText("\u200B", new Style(new(""), setting));
+        // Nothing, and what comes after the last line break, is a line as well.
+        if (length == 0 || (length <= most && spans[^1].Text.EndsWith('\n'))) block.AddText("\u200B", new Style(new(""), setting));
         block.Layout();
     }
 

@@ -21,8 +21,10 @@ internal static class TextLimits
     public static void Check(string name, string? text)
     {
         if (text == null || !Longest.TryGetValue(name, out var most)) return;
-        if (most <= Most.Bio && text.Any(letter => char.IsControl(letter) || letter is '\u2028' or '\u2029'))
-            throw Refusal.Unreadable($"'{name}' has one line");
+        // Only the words about oneself have several lines.
+        var line = most == Most.Bio ? text.Replace("\n", "") : text;
+        if (most <= Most.Bio && line.Any(letter => char.IsControl(letter) || letter is '\u2028' or '\u2029'))
+            throw Refusal.Unreadable($"'{name}' has signs that break its lines");
         // Written backwards, a name would show as another.
         if (most <= Most.Bio && text.Any(letter => letter is '\u202D' or '\u202E')) throw Refusal.Unreadable($"'{name}' can't turn its letters round");
         if (text.Length > most)

@@ -203,6 +203,23 @@ public class ControlTests : EngineTest
     }
 
     [Fact]
+    public void In_a_field_with_lines_Enter_begins_one_and_with_Control_submits()
+    {
+        var field = MakeField("one");
+        (field.HasLines, field.Label.VerticalAlign) = (true, VerticalAlign.Top);
+        field.Submitted.Add(value => heard.Add(value));
+        Focus(field);
+        var first = field.Label.CaretAt(3).Position.Y;
+        Send("Enter");
+        Assert.True(field.Label.CaretAt(4).Position.Y < first);
+        foreach (var key in (string[])["Enter", "t", "Ctrl+A", "Ctrl+C", "Right", "Ctrl+V"]) Send(key);
+        Assert.Empty(heard);
+        Send("Ctrl+Enter");
+        Assert.Equal(["one\n\ntone\n\nt"], heard);
+        Assert.False(field.IsFocused);
+    }
+
+    [Fact]
     public void A_pressed_button_shrinks_and_is_still_hit_at_its_edge()
     {
         var button = Make<Button>("button", Vector2.Zero);

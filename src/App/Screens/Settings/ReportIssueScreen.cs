@@ -53,7 +53,7 @@ public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScr
 
         var report = Form("Report", "What happened?", "Nobody else reads what you write here.");
         (screen._violatorField, screen._violatorError) = Field(report, "Violator", "Their username", "4 to 20 letters, digits or underscores.");
-        (screen._descriptionField, screen._descriptionError) = Field(report, "Description", "What they did", "Please say what happened.");
+        (screen._descriptionField, screen._descriptionError) = Field(report, "Description", "What they did", "Please say what happened.", lines: 4);
         (screen._urlField, screen._linkError) = Field(report, "Link", "A link, if there is one", "This link is too short.");
         var picture = report.Row("Picture", 12).Sized(-1, StyleSheet.Touch);
         picture.Icon("Icon", "photo_library", picture.Colors.SecondText);
@@ -79,9 +79,9 @@ public sealed class ReportIssueScreen : TavrelScreen<ReportIssueBehaviour>, IScr
             return form;
         }
 
-        static (InputField, Node) Field(Area form, string name, string hint, string error)
+        static (InputField, Node) Field(Area form, string name, string hint, string error, int lines = 1)
         {
-            var field = form.Field(name, hint);
+            var field = form.Field(name, hint, lines);
             return (field, form.Label(name + "Error", error, StyleSheet.Small, form.Colors.Bad).Node);
         }
     }

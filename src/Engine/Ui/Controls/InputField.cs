@@ -34,7 +34,7 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
 
     [Authored] public Marking Selection { get; set; } = null!;
 
-    /// <summary>What is too long for one line goes on in the next.</summary>
+    /// <summary>What is too long for one line goes on in the next, and Enter begins another. With Control it does what it does elsewhere.</summary>
     [Authored] public bool HasLines { get; set; }
 
     /// <summary>0 is without limit.</summary>
@@ -186,6 +186,7 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
             case Key.Down: Move(Beside(-1, value.Length), extends); break;
             case Key.Backspace: Delete(anchor != caret ? caret : isCommand ? WordEdge(-1) : LastPart()); break;
             case Key.Delete: Delete(anchor != caret ? caret : isCommand ? WordEdge(1) : Next(caret)); break;
+            case Key.Enter when HasLines && !isCommand: Insert("\n"); break;
             case Key.Enter:
                 if (Submitted.IsEmpty) KeyFocus.PressMain();
                 Submitted.Invoke(value);
@@ -209,7 +210,7 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         return true;
     }
 
-    private void Paste(string text) => Insert(text.ReplaceLineEndings(" ").Replace('\t', ' '), WritingHistory.Way.AtOnce);
+    private void Paste(string text) => Insert(text.ReplaceLineEndings(HasLines ? "\n" : " ").Replace('\t', ' '), WritingHistory.Way.AtOnce);
 
     private void PasteMarked()
     {
@@ -242,7 +243,7 @@ public sealed class InputField : Control, IPointerClick, IPotentialDrag, IDrag
         var before = Now;
         value = value.Remove(Math.Min(anchor, caret), Math.Abs(anchor - caret));
         anchor = caret = Math.Min(anchor, caret);
-        var written = string.Concat(text.Where(character => !char.IsControl(character)));
+        var written = string.Concat(text.Where(character => !char.IsControl(character) || (HasLines && character == '\n')));
         // All at once: one by one, the characters of a long text would take minutes.
         if (Filter == null) Add(written);
         else foreach (var character in written) if (Filter(value, caret, character) is { } taken) Add(taken.ToString());
