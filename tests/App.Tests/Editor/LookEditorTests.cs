@@ -378,6 +378,46 @@ public sealed class LookEditorTests : WholeAppTest
     }
 
     [Theory]
+    [InlineData("", "hair-0011-quiff nose_male_varQuillB")]
+    [InlineData("Hair color", "hair-0011-quiff nose_male_varQuillB")]
+    [InlineData("Hairstyle", "hair-0002-waves nose_female_varQuillF")]
+    [InlineData("Nose", "hair-0001-bob nose_male_varC")]
+    public void A_figure_brings_the_head_of_its_body_until_people_have_chosen_something_of_it(string chosen, string expected)
+    {
+        Run(avatar.SetDefinitionAsync(AvatarCreatorUtil.DefaultAvatarDefinition));
+        var woman = Head();
+        Run(chosen switch
+        {
+            "Hair color" => avatar.Materials!.LoadAndEquipAssetAsync("HairMaterialData_RegCopper", UnifiedMaterialSlot.Hair),
+            "Hairstyle" => avatar.Outfit!.LoadAndEquipAssetAsync("hair-0002-waves_skin0000"),
+            "Nose" => avatar.BlendShapes!.LoadAndEquipAssetAsync("nose_male_varC"),
+            _ => Task.CompletedTask,
+        });
+        var before = Describe();
+        Pick(2, "MaleStrong");
+        Assert.Equal(expected, Head());
+        Pick(0, "FemaleTall");
+        if (chosen is "" or "Hair color") Assert.Equal(woman, Head());
+        Run(Undo());
+        Assert.Equal(expected, Head());
+        Run(Undo());
+        Assert.Equal(before, Describe());
+        Assert.Equal([], Problems);
+
+        string Head() => $"{avatar.Outfit!.EquippedAssetIds.Single(id => id.StartsWith("hair", StringComparison.Ordinal)).Split("_skin")[0]} "
+            + avatar.BlendShapes!.GetEquippedBlendShapeForSlot("Nose");
+
+        void Pick(int body, string figure)
+        {
+            Open(pages.First(page => page.Config!.BreadcrumbName == "Figures"));
+            editor.Customizer.Node.GetBelow<MultiRadio>()!._buttons[body].onClick.Invoke();
+            Until(() => editor.Cells.Any(cell => cell.Node.Name == figure && cell._initializedView.IsActive));
+            editor.Cells.Single(cell => cell.Node.Name == figure)._button.onClick.Invoke();
+            Until(() => !IsBusy());
+        }
+    }
+
+    [Theory]
     [InlineData("Skin")]
     [InlineData("Hairstyle")]
     public void An_own_colour_is_mixed_changed_and_deleted(string name)

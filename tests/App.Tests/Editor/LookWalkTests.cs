@@ -6,6 +6,7 @@ using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Looks;
 using Moxaris.Stage;
+using Moxaris.UI.Widgets;
 
 namespace Moxaris.App.Tests.Editor;
 
@@ -48,7 +49,9 @@ public sealed class LookWalkTests : WholeAppTest
 
     private void GoOn(int seed)
     {
-        Open(new(People.All[1].SerializeDefinition()) { SceneId = SceneController.DefaultSceneId });
+        // Somebody who is somebody already, or everybody's first avatar.
+        var avatar = seed % 2 == 0 ? People.All[1].SerializeDefinition() : AvatarCreatorUtil.DefaultAvatarDefinition;
+        Open(new(avatar) { SceneId = SceneController.DefaultSceneId });
         var views = new Dictionary<string, string>();
         var walk = new Walk(seed, editor, () => $"{LookEditorTests.Describe(Avatar)}\n{Skin}\n{Hair}\n{look.Set}", Until, CheckStage,
             avoids: cell => cell is GenericItemPickerCellView { _editableView.IsActive: true });
@@ -56,11 +59,12 @@ public sealed class LookWalkTests : WholeAppTest
         {
             switch (walk.Random.Next(100))
             {
-                case < 25:
+                case < 21:
                     var there = Pages(places[walk.Random.Next(places.Length)]).ToArray();
                     var page = there[walk.Random.Next(there.Length)];
                     walk.Do($"go to {page.Config!.BreadcrumbName}", () => GoTo(page));
                     break;
+                case < 25: PickFigure(walk); break;
                 case < 65: walk.PressSomething(); break;
                 case < 70: walk.PressNone(); break;
                 case < 74: walk.PullDrawer(); break;
@@ -111,6 +115,17 @@ public sealed class LookWalkTests : WholeAppTest
             Until(() => place.Children.Contains(Customizer.CurrentNode!));
         }
         Run(Customizer.GoToNodeAsync(page, isGoingBack: false));
+    }
+
+    /// <summary>Of any body.</summary>
+    private void PickFigure(Walk walk)
+    {
+        var page = places.SelectMany(Pages).First(page => page.Config!.BreadcrumbName == "Figures");
+        walk.Do("go to Figures", () => GoTo(page));
+        var bodies = Customizer.Node.GetBelow<MultiRadio>()!._buttons;
+        var body = bodies[walk.Random.Next(bodies.Length)];
+        walk.Do($"see {body.Node.Name}", () => body.onClick.Invoke());
+        walk.PressSomething();
     }
 
     /// <summary>Once a colour is mixed it may be changed, which is no step: all that have it change.</summary>

@@ -148,8 +148,9 @@ internal sealed class Walk(int seed, EditorOnScreen editor, Func<string> now, Ac
                 Assert.True((cell.Index == index || source.IsSelectedToo(cell.Index)) == cell._selectedView.IsActive, $"{cell.Node.Name} has a wrong mark.");
             if (NoneOf(list) is { } none) Assert.True(none.SelectedView!.IsActive == (index == ItemIndex.None), "None has a wrong mark.");
             // A filter may hide it, and the skin that everybody begins with is marked only once somebody has chosen it.
-            if (index == ItemIndex.Unlisted || (source is SkinColorCustomizationController
-                && CustomizationContext.CurrentCustomizableAvatar!.Skin!.IsColorEquipped(UnifiedDefaults.DefaultSkinColor))) continue;
+            if (index == ItemIndex.Unlisted || (index == ItemIndex.None && source is BodyPresetCustomizationController)
+                || (source is SkinColorCustomizationController
+                    && CustomizationContext.CurrentCustomizableAvatar!.Skin!.IsColorEquipped(UnifiedDefaults.DefaultSkinColor))) continue;
             if (source.IsSelectedToo(Math.Max(index, 0))) continue;
             var mark = index < 0 ? $"{index}" : Filled(list).FirstOrDefault(cell => cell.Index == index)?.Node.Name;
             if (mark == null) continue;

@@ -176,6 +176,13 @@ public static class UnifiedDefaults
     public const string DefaultFacePresetId = "_female_varQuillF";
     public const string DefaultBodyVariation = "female";
 
+    /// <summary>The head that people of each body have until they choose something of it.</summary>
+    public static readonly IReadOnlyDictionary<string, (string Hair, string Face)> Heads = new Dictionary<string, (string, string)>
+    {
+        [UnifiedBodyVariation.Female] = ("hair-0001-bob_skin0000", DefaultFacePresetId),
+        [UnifiedBodyVariation.Male] = ("hair-0011-quiff_skin0000", "_male_varQuillB"),
+    };
+
     public static readonly IReadOnlyList<(string? Id, string? Slot)> Materials =
     [
         (DefaultHairColor, UnifiedMaterialSlot.Hair), (DefaultFacialHairColor, UnifiedMaterialSlot.FacialHair),

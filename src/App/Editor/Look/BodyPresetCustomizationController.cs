@@ -61,13 +61,28 @@ public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetC
 
     protected override bool IsWorn(string id) => Avatar.BodyVariation?.GetCurrentBodyAsPreset().EqualsVisually(PresetOf(id)) == true;
 
-    protected override ValueTask<ICommand> PutOn(BodyPresetData item) => new(new ModifyUnifiedBodyTypeCommand(PresetOf(item.AssetId), Avatar));
+    /// <summary>Another body brings its head, as long as people have chosen nothing of the one that the avatar has.</summary>
+    protected override ValueTask<ICommand> PutOn(BodyPresetData item)
+    {
+        var figure = PresetOf(item.AssetId);
+        var change = new ModifyUnifiedBodyTypeCommand(figure, Avatar);
+        if (figure.StartingBodyVariation == Avatar.BodyVariation!.CurrentVariation || !HasFirstHead()) return new(change);
+        var (hair, face) = UnifiedDefaults.Heads[figure.StartingBodyVariation!];
+        return new(new CommandGroup(new EquipAvatarOutfitAssetCommand(hair, Avatar), new EquipAvatarFacePresetCommand(face, Avatar), change));
+    }
 
     protected override bool? PickAgain(BodyPresetData item) => true;
 
     protected override void Fill(ItemPickerCellView view, BodyPresetData item) => ((BodyTypeItemPickerCellView)view).thumbnail.Sprite = item.Thumbnail;
 
     protected override void OnPicked(string id, string name) => AnalyticsReporter.LogEvent(UserGenderChangedEvent, ("currentBodyType", name));
+
+    private static bool HasFirstHead()
+    {
+        var (hair, face) = UnifiedDefaults.Heads[Avatar.BodyVariation!.CurrentVariation!];
+        return Avatar.Outfit!.WantedAssetIds.Contains(hair)
+            && Avatar.BlendShapes!.WantedAssetIds.All(shape => shape.EndsWith(face, StringComparison.Ordinal));
+    }
 
     private static bool IsOf(string figure, MxSkelPresetGender filter) => figure.StartsWith(filter.ToString(), StringComparison.Ordinal);
 
