@@ -30,7 +30,8 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
         var all = head.Submeshes[0];
         // Ears have a place of their own on the texture.
         int[] faces = [.. Enumerable.Range(0, all.Length / 3)
-            .Where(t => Enumerable.Range(t * 3, 3).Any(i => Inside(head.Vertices[all[i]]) > -0.0005f) && head.Uv0[all[t * 3]].Y <= Unwrap.HeadSize)];
+            .Where(t => Enumerable.Range(t * 3, 3).Any(i => Inside(head.Vertices[all[i]]) > -0.0005f) && head.Uv0[all[t * 3]].Y <= Unwrap.HeadSize)
+            .Where(t => IsOutside(head.Vertices[all[t * 3]], head.Vertices[all[t * 3 + 1]], head.Vertices[all[t * 3 + 2]]))];
         int[] used = [.. faces.SelectMany(t => all[(t * 3)..(t * 3 + 3)]).Distinct().Order()];
         var places = used.Select((old, now) => (old, now)).ToDictionary(pair => pair.old, pair => pair.now);
         int[] triangles = [.. faces.SelectMany(t => all[(t * 3)..(t * 3 + 3)]).Select(corner => places[corner])];
@@ -71,6 +72,13 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
 
     /// <summary>Around the head, with the chin in the middle, and up.</summary>
     private static Vector2 Flat(Vector3 place) => new(0.5f + MathF.Atan2(place.X, place.Z - 0.03f) / 4.4f, (place.Y - Low) / (High - Low));
+
+    /// <summary>Whether one sees a triangle from before the face. Behind the corners of the mouth, hairs would grow through those outside.</summary>
+    private static bool IsOutside(Vector3 a, Vector3 b, Vector3 c)
+    {
+        var (across, up) = (Flat(b) - Flat(a), Flat(c) - Flat(a));
+        return across.X * up.Y > across.Y * up.X;
+    }
 
     /// <param name="skin">The face below, laid flat as the picture is, in the lower half of a square.</param>
     private (Texture, Texture, Texture) Paint(MeshData skin)
@@ -122,9 +130,12 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
         return MathF.Min(MathF.Min(Lips(place), place.Z - 0.048f), MathF.Min(0.45f * cheek, place.Y - 1.490f - 0.50f * MathF.Max(0, 0.115f - place.Z)));
     }
 
-    /// <summary>Its ends hang down to the beard. There is little room above the lip, so hair is dense from its edge on.</summary>
+    /// <summary>
+    /// Its ends hang down to the beard, and are as thin as that is beside the mouth. There is little room above the lip, so hair is dense from
+    /// its edge on.
+    /// </summary>
     private static float Moustache(Vector3 place) =>
-        2.5f * MathF.Min(Lips(place), MathF.Min(1.5745f - 15 * place.X * place.X - place.Y, place.Y - 1.5455f));
+        (1 + 1.5f * Soft.Step(0.034f, 0.020f, place.X)) * MathF.Min(Lips(place), MathF.Min(1.5745f - 15 * place.X * place.X - place.Y, place.Y - 1.5455f));
 
     private static float Chin(Vector3 place)
     {
