@@ -73,7 +73,7 @@ Skin skinAt(vec2 at)
     {
         // How light each kind can be. Freckles are darker than deep skin; fair and medium skin shows all colours as they are.
         float depth = lightness(_SkinColor.rgb);
-        float freckle = depth * (0.4 + 2.2 * depth), rouge = depth * 1.8, shadow = max(0.015 + depth * 1.5, depth * depth * 11.0);
+        float freckle = depth * depth * 4.0, rouge = depth * 1.8, shadow = max(0.015 + depth * 1.5, depth * depth * 11.0);
         skin.color = mix(skin.color, sheer(_FrecklesColor.rgb, freckle), texture(_Freckles, face).a);
         paint(skin.color, texture(_Blush, face), sheer(_BlushColor1.rgb, rouge), sheer(_BlushColor2.rgb, rouge), sheer(_BlushColor3.rgb, rouge));
         paint(skin.color, texture(_Eyeshadow, face),
