@@ -8,6 +8,9 @@ namespace Moxaris.Models;
 /// </summary>
 public static class PictureColors
 {
+    /// <summary>How much make-up covers, as it has colours of all kinds. Everything else in pictures of faces covers all.</summary>
+    public const float Makeup = 0.9f;
+
     public static Color Skin { get; } = Color.FromRgb(0xE2AC8C);
 
     /// <summary>Between shadow and light.</summary>

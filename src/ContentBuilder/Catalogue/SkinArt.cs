@@ -67,9 +67,11 @@ internal static class SkinArt
     {
         var ink = map.Sample(place.X, place.Y);
         if (ink.A == 0) return skin;
-        if (kind.Colors == 0) return Color.Lerp(skin, ink, ink.A).WithAlpha(1);
+        // Freckles take on the depth of the skin.
+        var cover = kind.Category == MakeupPresetCategory.Freckles ? 1 : float.Lerp(1, PictureColors.Makeup, ink.A);
+        if (kind.Colors == 0) return Color.Lerp(skin, ink, ink.A).WithAlpha(cover);
         var (first, second, third) = Colors.FirstMakeup(kind.Category);
         var mixed = (first.ToVector4() * ink.R + second.ToVector4() * ink.G + third.ToVector4() * ink.B) / MathF.Max(ink.R + ink.G + ink.B, 0.001f);
-        return Color.Lerp(skin, new(mixed.X, mixed.Y, mixed.Z), ink.A).WithAlpha(1);
+        return Color.Lerp(skin, new(mixed.X, mixed.Y, mixed.Z), ink.A).WithAlpha(cover);
     }
 }

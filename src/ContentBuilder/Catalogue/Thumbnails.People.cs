@@ -6,32 +6,38 @@ using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Catalogue;
 
+/// <summary>Somebody who shows movements.</summary>
+internal sealed record Model(string Build, string Face, int Skin, int Hair, params string[] Clothes)
+{
+    /// <summary>The body itself, and what it wears.</summary>
+    public IEnumerable<string> Worn => Clothes.Prepend("unified");
+}
+
 internal static partial class Thumbnails
 {
-    private const string Face = "_female_varQuillF";
-
     /// <summary>Somebody in a pose.</summary>
-    /// <param name="worn">The body itself, and what it wears.</param>
     /// <param name="lowest">The picture begins at this height.</param>
-    public static Texture OfPose(CharacterPackage[] worn, Still pose, float lowest, string name)
+    public static Texture OfPose(Model model, IReadOnlyDictionary<string, CharacterPackage> packages, Still pose, float lowest, string name)
     {
+        CharacterPackage[] worn = [.. model.Worn.Select(thing => packages[thing])];
         var hidden = worn.SelectMany(package => package.Recipe?.Hides ?? []).ToLookup(hide => hide.Slot, hide => hide.Triangles);
         var figures = (from package in worn
                        from slot in package.Slots
                        where slot.MeshData != null
                        let mesh = slot.MeshData!.Without([.. hidden[slot.Name].SelectMany(triangles => triangles)])
-                       select (Mesh: mesh, Figure: Stand(mesh, pose), Paint: PaintOf(package, slot))).ToArray();
+                       select (Mesh: mesh, Figure: Stand(mesh, model, pose), Paint: PaintOf(package, slot, model))).ToArray();
         var picture = new Picture { Frame = Frame([.. figures.SelectMany(figure => figure.Figure.Vertices).Where(vertex => vertex.Y >= lowest)]) };
         foreach (var (mesh, (vertices, normals), paint) in figures) picture.Draw(mesh, vertices, normals, paint);
         return picture.Finish(name);
     }
 
-    private static (Vector3[] Vertices, Vector3[] Normals) Stand(MeshData mesh, Still pose)
+    private static (Vector3[] Vertices, Vector3[] Normals) Stand(MeshData mesh, Model model, Still pose)
     {
         // Who looks at people sees their right side on the left.
         var mirror = Matrix4x4.CreateScale(-1, 1, 1);
-        var (vertices, normals) = Shaped(mesh,
-            shape => shape.EndsWith(Face, StringComparison.Ordinal) ? 1 : pose.Shapes.FirstOrDefault(moved => moved.Name == shape).Share);
+        var (vertices, normals) = Shaped(mesh, shape =>
+            shape == model.Build || shape == "refitting." + model.Build || shape.EndsWith("_" + model.Face, StringComparison.Ordinal) ? 1
+            : pose.Shapes.FirstOrDefault(moved => moved.Name == shape).Share);
         // Strands and straps have bones of their own, which go with the body's.
         var own = mesh.Bones.Select(bone =>
         {

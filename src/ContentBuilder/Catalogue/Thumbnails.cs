@@ -16,20 +16,23 @@ internal static partial class Thumbnails
     /// <summary>So far out of the picture goes the other one of a pair.</summary>
     private const float Aside = 10;
 
-    /// <summary>What is worn on the head is shown on one that is nobody's.</summary>
-    private static readonly Color mannequin = Color.FromRgb(0xE4DFEE);
+    /// <summary>What is worn on the head is shown on one that is nobody's. Black and white hair can both be seen on it.</summary>
+    private static readonly Color mannequin = Color.FromRgb(0xB8B2C4);
 
     /// <summary>Pictures of faces look friendly.</summary>
     private const float Smile = 0.6f;
 
     private static readonly (Vector2 Middle, float Height) aroundHead = (new(0, 1.63f), 0.37f);
 
-    /// <summary>Eyes, jaw and so on, as the middle and the height of the picture in metres.</summary>
-    private static readonly Dictionary<string, (Vector2 Middle, float Height)> areas = new()
+    /// <summary>
+    /// Eyes, jaw and so on, as the middle and the height of the picture in metres. Shapes are drawn stronger than they are: so small, nobody
+    /// could tell them apart.
+    /// </summary>
+    private static readonly Dictionary<string, (Vector2 Middle, float Height, float Strength)> areas = new()
     {
-        ["eyes"] = (new(0, 1.626f), 0.145f), ["jaw"] = (new(0, 1.61f), 0.31f), ["lips"] = (new(0, 1.551f), 0.085f),
-        ["nose"] = (new(0, 1.592f), 0.09f), ["brow"] = (new(0, 1.643f), 0.15f), ["face"] = (new(0, 1.61f), 0.31f),
-        ["eye"] = (new(0.037f, 1.624f), 0.056f), ["cheeks"] = (new(0, 1.596f), 0.14f), ["temples"] = (new(0, 1.628f), 0.155f),
+        ["eyes"] = (new(0, 1.622f), 0.13f, 1.8f), ["jaw"] = (new(0, 1.56f), 0.2f, 2.4f), ["lips"] = (new(0, 1.551f), 0.085f, 1.4f),
+        ["nose"] = (new(0, 1.592f), 0.085f, 1.8f), ["brow"] = (new(0, 1.643f), 0.14f, 1.2f), ["face"] = (new(0, 1.61f), 0.31f, 1.4f),
+        ["eye"] = (new(0.037f, 1.624f), 0.056f, 1), ["cheeks"] = (new(0, 1.598f), 0.13f, 1), ["temples"] = (new(0, 1.63f), 0.13f, 1),
     };
 
     /// <summary>The tints of the regions 1 to 4 of what people design themselves.</summary>
@@ -46,17 +49,9 @@ internal static partial class Thumbnails
     {
         var picture = new Picture { Frame = aroundHead };
         var head = species.Slots.Single(slot => slot.Name == "headOnly_geo").MeshData!;
-        Draw(head, Asleep, _ => mannequin);
-        foreach (var slot in package.Slots) if (slot.MeshData is { } mesh) Draw(mesh, _ => 0, PaintOf(package, slot));
+        DrawFromFront(picture, head, Asleep, _ => mannequin);
+        foreach (var slot in package.Slots) if (slot.MeshData is { } mesh) DrawFromFront(picture, mesh, _ => 0, PaintOf(package, slot));
         return picture.Finish(name);
-
-        void Draw(MeshData mesh, Func<string, float> share, Func<Vector2, Color> paint)
-        {
-            var (vertices, normals) = Shaped(mesh, share);
-            // Who looks at people sees their right side on the left.
-            picture.Draw(mesh, [.. vertices.Select(vertex => vertex with { X = -vertex.X })],
-                [.. normals.Select(normal => normal with { X = -normal.X })], paint);
-        }
     }
 
     /// <summary>Elements of a custom wearable with their regions in different tints, to show what can be coloured.</summary>
@@ -81,18 +76,27 @@ internal static partial class Thumbnails
     /// <param name="decorate">Changes the colour of the skin at a place of its texture.</param>
     public static Texture OfFace(CharacterPackage species, string area, string[] shapes, string name, Func<Vector2, Color, Color>? decorate = null)
     {
-        var picture = new Picture { Frame = areas[area], Everywhere = 0.62f };
+        var (middle, height, strength) = areas[area];
+        var picture = new Picture { Frame = (middle, height), Everywhere = 0.6f, Gloss = 0.1f };
+        var build = shapes.Any(shape => shape.Contains("_male_", StringComparison.Ordinal)) ? "male" : "female";
         foreach (var slot in species.Slots)
         {
-            if (slot.MeshData is not { } mesh || slot.Name == "body_geo") continue;
-            var (vertices, normals) = Shaped(mesh, shape => shapes.Contains(shape) || shape == "female" ? 1
-                : shape.EndsWith("_blendShape.mouthSmile", StringComparison.Ordinal) ? Smile
-                : area == "nose" ? Asleep(shape) : 0);
+            if (slot.MeshData is not { } mesh || slot.Name == "body_geo" || (area == "nose" && slot.Name == Lashes.Name)) continue;
             var paint = PaintOf(species, slot);
-            picture.Draw(mesh, vertices, normals,
+            DrawFromFront(picture, mesh, shape => shapes.Contains(shape) ? strength : shape == build ? 1
+                : shape.EndsWith("_blendShape.mouthSmile", StringComparison.Ordinal) ? Smile
+                : area == "nose" ? Asleep(shape) : 0,
                 decorate != null && slot.Material.Template.Shader.Name == "Custom/Skin" ? uv => decorate(uv, paint(uv)) : paint);
         }
         return picture.Finish(name);
+    }
+
+    private static void DrawFromFront(Picture picture, MeshData mesh, Func<string, float> share, Func<Vector2, Color> paint)
+    {
+        var (vertices, normals) = Shaped(mesh, share);
+        // Who looks at people sees their right side on the left.
+        picture.Draw(mesh, [.. vertices.Select(vertex => vertex with { X = -vertex.X })],
+            [.. normals.Select(normal => normal with { X = -normal.X })], paint);
     }
 
     /// <summary>Closes the eyes where nobody should look into them.</summary>
@@ -138,20 +142,22 @@ internal static partial class Thumbnails
     }
 
     /// <summary>The colour at a place of its texture.</summary>
-    private static Func<Vector2, Color> PaintOf(CharacterPackage package, SlotDataAsset slot)
+    /// <param name="wearer">Null for the colours that the app changes into people's own.</param>
+    private static Func<Vector2, Color> PaintOf(CharacterPackage package, SlotDataAsset slot, Model? wearer = null)
     {
+        var (skin, hair) = wearer == null ? (PictureColors.Skin, PictureColors.Hair) : (Color.FromRgb(wearer.Skin), Color.FromRgb(wearer.Hair));
         var material = slot.Material.Template;
         var texture = package.Overlays.FirstOrDefault(overlay => overlay.Material == slot.Material)?.Textures.FirstOrDefault();
         return (material.Shader.Name, texture) switch
         {
-            ("Custom/Hair", not null) => uv => Strands(texture.Sample(uv.X, uv.Y)),
-            ("Custom/FacialHair", not null) => uv => texture.Sample(uv.X, uv.Y) is var hair ? Strands(new(hair.R, 0, 0, hair.A)) : default,
+            ("Custom/Hair", not null) => uv => Strands(hair, texture.Sample(uv.X, uv.Y)),
+            ("Custom/FacialHair", not null) => uv => texture.Sample(uv.X, uv.Y) is var beard ? Strands(hair, new(beard.R, 0, 0, beard.A)) : default,
             (_, not null) => uv => texture.Sample(uv.X, uv.Y),
-            ("Custom/Skin", _) => uv => PictureColors.Skin * (material.GetTexture("_Detail")?.Sample(uv.X, uv.Y) ?? Color.White),
+            ("Custom/Skin", _) => uv => skin * (material.GetTexture("_Detail")?.Sample(uv.X, uv.Y) ?? Color.White),
             ("Custom/Eyes", _) => uv => Eye(uv - new Vector2(0.5f), material),
             ("Custom/Teeth", _) => uv => material.GetTexture("_MainTex")!.Sample(uv.X, uv.Y),
-            ("Custom/Brows", _) => uv => (material.GetTexture("_MainTex")?.Sample(uv.X, uv.Y) ?? Color.White) is var hair
-                ? new(0.16f, 0.1f, 0.08f, hair.A)
+            ("Custom/Brows", _) => uv => (material.GetTexture("_MainTex")?.Sample(uv.X, uv.Y) ?? Color.White) is var brow
+                ? new(0.16f, 0.1f, 0.08f, brow.A)
                 : default,
             _ => _ => Color.White,
         };
@@ -169,10 +175,10 @@ internal static partial class Thumbnails
         return new(color.X * shade, color.Y * shade, color.Z * shade);
     }
 
-    private static Color Strands(Color weights)
+    private static Color Strands(Color hair, Color weights)
     {
         var light = 0.5f + Math.Clamp(0.35f + weights.R * 1.2f - weights.G * 0.5f, 0, 1);
-        return (PictureColors.Hair * new Color(light, light, light)).WithAlpha(weights.A);
+        return (hair * new Color(light, light, light)).WithAlpha(weights.A);
     }
 
     private static (Vector2 Middle, float Height) Frame(Vector3[] vertices)
@@ -193,6 +199,9 @@ internal static partial class Thumbnails
 
         /// <summary>How much of the light comes from all sides.</summary>
         public float Everywhere { get; init; } = 0.42f;
+
+        /// <summary>How bright a lamp is seen in what is drawn. By that, also dark skin shows its form.</summary>
+        public float Gloss { get; init; }
 
         public void Draw(MeshData mesh, Vector3[] vertices, Vector3[] normals, Func<Vector2, Color> paint)
         {
@@ -232,8 +241,11 @@ internal static partial class Thumbnails
                         if (normal.Z < 0) normal = -normal;
                         var lamps = 0.86f * MathF.Max(0, Vector3.Dot(normal, new(-0.35f, 0.55f, 0.76f)))
                             + 0.38f * MathF.Max(0, Vector3.Dot(normal, new(0.6f, 0.1f, 0.79f)));
-                        var light = shade * float.Lerp(lamps, 1, Everywhere);
-                        colors[at] = new(color.R * light, color.G * light, color.B * light, 1);
+                        var light = shade * (1 - Gloss) * float.Lerp(lamps, 1, Everywhere);
+                        var shine = Gloss * MathF.Pow(MathF.Max(0, Vector3.Dot(normal, new(-0.19f, 0.29f, 0.94f))), 14);
+                        // Hair is there or it isn't. Only make-up lets a little through, so that the app finds it.
+                        var cover = color.A < PictureColors.Makeup ? 1 : color.A;
+                        colors[at] = cover * new Vector4(color.R * light + shine, color.G * light + shine, color.B * light + shine, 1);
                     }
             }
         }

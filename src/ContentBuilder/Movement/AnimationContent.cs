@@ -9,10 +9,17 @@ namespace Moxaris.ContentBuilder.Movement;
 /// <summary>The movements that people choose for their looks.</summary>
 internal static class AnimationContent
 {
-    /// <summary>Who shows them on their pictures, and in what.</summary>
-    private static readonly string[] model =
+    /// <summary>Who shows them on their pictures, one after the other.</summary>
+    private static readonly Model[] models =
     [
-        "unified", "hair-0001-bob_skin0000", "hoodie-0001-classic_skin0003", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000",
+        new("female", "female_varQuillF", Skin: 0xE3B08E, Hair: 0x8F5A38,
+            "hair-0001-bob_skin0000", "hoodie-0001-classic_skin0003", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000"),
+        new("male", "male_varQuillB", Skin: 0x7E4C2E, Hair: 0x3A3134,
+            "hair-0012-curls_skin0000", "shirt-0001-tee_skin0000", "pants-0001-jeans_skin0000", "shoes-0001-sneakers_skin0000"),
+        new("male", "male_varC", Skin: 0xE9BB9B, Hair: 0xB4B2B0, "hair-0011-quiff_skin0000", "facialHair-0002-fullBeard_skin0000",
+            "shirt-0002-oxford_skin0000", "pants-0003-chinos_skin0000", "shoes-0002-boots_skin0000"),
+        new("female", "female_varD", Skin: 0x98603A, Hair: 0x3A3134,
+            "hair-0004-bun_skin0000", "shirt-0003-knit_skin0001", "pants-0004-wide_skin0000", "shoes-0001-sneakers_skin0000"),
     ];
 
     // Pictures show the best moment, small ones from the hips up where that says it all.
@@ -34,13 +41,14 @@ internal static class AnimationContent
 
     public static Choreography[] Movements { get; } = [.. collections.SelectMany(collection => collection.Montage)];
 
-    /// <param name="wardrobe">The body and its clothes. When some of the model's are missing, the movements get no new pictures.</param>
+    /// <param name="wardrobe">The body and its clothes. When some of the models' are missing, the movements get no new pictures.</param>
     public static void AddTo(ContentPart part, ContentRows rows, CharacterPackage[] wardrobe)
     {
-        CharacterPackage[] worn = [.. wardrobe.Where(package => model.Contains(package.Name))];
+        var packages = wardrobe.ToDictionary(package => package.Name);
         AnimationClip[] poses = [.. collections.Select(collection => collection.Shown.ToPose(collection.Moment, collection.Montage[0].Name + "_pose"))];
-        var pictures = worn.Length < model.Length ? [] : collections.Zip(poses).AsParallel().AsOrdered()
-            .Select(shown => Thumbnails.OfPose(worn, Still.Of(shown.Second).Single(), shown.First.Lowest, shown.First.Montage[0].Name + "_thumbnail"))
+        var pictures = !models.All(model => model.Worn.All(packages.ContainsKey)) ? [] : collections.Zip(poses).AsParallel().AsOrdered()
+            .Select((shown, i) => Thumbnails.OfPose(models[i % models.Length], packages,
+                Still.Of(shown.Second).Single(), shown.First.Lowest, shown.First.Montage[0].Name + "_thumbnail"))
             .ToArray();
         foreach (var picture in pictures) part.AddPicture(picture);
         foreach (var pose in poses) part.Add(pose);

@@ -51,6 +51,8 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
     /// <summary>Pictures are seen in the avatar's colour there, one of <see cref="UnifiedMaterialSlot"/>; null for their own colours.</summary>
     protected virtual string? ColorOfPictures => null;
 
+    protected virtual bool ShowsMakeup => false;
+
     /// <summary>Everything is taken off.</summary>
     protected virtual bool HasNone => GetCurrentSelectedIndex() == ItemIndex.None;
 
@@ -67,7 +69,7 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
         if (camera is { } view) CustomizationContext.LookFrom(view);
         else CustomizationContext.CurrentVirtualCameraController?.StandBack();
         tint?.Dispose();
-        tint = ColorOfPictures is { } slot && CustomizationContext.CurrentCustomizableAvatar is { } avatar ? new(avatar, slot) : null;
+        tint = ColorOfPictures is { } slot && CustomizationContext.CurrentCustomizableAvatar is { } avatar ? new(avatar, slot, ShowsMakeup) : null;
         Picker.Show(this);
     }
 

@@ -6,19 +6,20 @@ namespace Moxaris.Customization.PluroEditor;
 /// <summary>Has pictures of faces and hair seen in the colours of an avatar, also while these change.</summary>
 internal sealed class PictureTint : IDisposable
 {
-    /// <summary>Red is what all skin has most of.</summary>
-    private const float LeastLight = 0.44f;
+    private const float LeastLight = 0.48f, MostLight = 0.86f;
 
     private readonly UnifiedMoxariController avatar;
     private readonly string slot;
 
     /// <param name="slot">Whose colour it is, one of <see cref="UnifiedMaterialSlot"/>.</param>
-    public PictureTint(UnifiedMoxariController avatar, string slot)
+    /// <param name="hasMakeup">That keeps its own colours.</param>
+    public PictureTint(UnifiedMoxariController avatar, string slot, bool hasMakeup)
     {
         (this.avatar, this.slot) = (avatar, slot);
         var drawn = slot == UnifiedMaterialSlot.Skin ? PictureColors.Skin : PictureColors.Hair;
         Material.SetColor("_Drawn", drawn);
         Material.SetColor("_Own", drawn);
+        if (hasMakeup) Material.SetFloat("_Makeup", PictureColors.Makeup);
         Refresh();
         avatar.Updated += Refresh;
     }
@@ -31,10 +32,11 @@ internal sealed class PictureTint : IDisposable
         Material.Destroy();
     }
 
-    /// <summary>As photographers do it: so small, the features of a dark face would be lost in its shade.</summary>
+    /// <summary>As photographers do it: so small, the features of a dark face would be lost in its shade, and pale things on a fair one.</summary>
     private static Color WellLit(Color skin)
     {
-        var light = Math.Clamp(LeastLight / Math.Max(skin.R, 0.01f), 1, 2);
+        var own = Math.Max(Math.Max(skin.R, skin.G), Math.Max(skin.B, 0.01f));
+        var light = Math.Min(Math.Clamp(own, LeastLight, MostLight) / own, 2);
         return new(skin.R * light, skin.G * light, skin.B * light);
     }
 
@@ -47,8 +49,7 @@ internal sealed class PictureTint : IDisposable
         else if (avatar.Materials is { } materials && materials.TryGetEquippedAsset(slot, out _, out var worn))
             using (worn)
                 if (worn.Item?.Material is { } hair)
-                    // Of black hair only the light on it tells the style. On the pale head of the pictures, a grey beard is seen by its shadow.
-                    Material.SetColor("_Own", slot == UnifiedMaterialSlot.FacialHair ? hair.GetColor("_AlbedoShadowColor")
-                        : Color.Lerp(hair.GetColor("_AlbedoMidtoneColor"), hair.GetColor("_AlbedoHighlightColor"), 0.4f));
+                    // Of black hair only the light on it tells the style.
+                    Material.SetColor("_Own", Color.Lerp(hair.GetColor("_AlbedoMidtoneColor"), hair.GetColor("_AlbedoHighlightColor"), 0.4f));
     }
 }

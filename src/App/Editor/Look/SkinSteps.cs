@@ -72,6 +72,10 @@ public sealed class MakeupCustomizationController(IAssetUiDataProvider<MakeupUiD
 
     protected override ValueTask<ICommand> TakeOff() => new(new UnequipAvatarMakeupCommand(slot, Avatar));
 
+    protected override string ColorOfPictures => UnifiedMaterialSlot.Skin;
+
+    protected override bool ShowsMakeup => true;
+
     protected override EngineObject? PictureOf(MakeupUiData item) => item.Thumbnail;
 
     protected override void OnPicked(string id, string name) => AnalyticsReporter.LogEvent(MakeupPresetClickEvent, ("name", id), ("action", "EquipItem"));
