@@ -50,6 +50,7 @@ public sealed class DesignWalkTests : DesignerTest
             case < 50: walk.PressSomething(); break;
             case < 53: walk.PressNone(); break;
             case < 57: walk.PullDrawer(); break;
+            case < 60 when Editor.Place == "Pieces": walk.EndChapter("back", GoBack); break;
             case < 60 when Customizer.CanGoBack(): walk.Do("back", GoBack); break;
             case < 75: walk.Undo(); break;
             case < 85: walk.Redo(); break;
@@ -68,7 +69,7 @@ public sealed class DesignWalkTests : DesignerTest
     private void ThrowDice(Walk walk)
     {
         var dice = Customizer.Node.GetBelow<DiceButtons>()!;
-        if (walk.Random.Next(2) == 0) walk.BeginAnew("edit", () => GoOnFrom(dice.Edit.onClick.Invoke));
+        if (walk.Random.Next(2) == 0) walk.BeginChapter("edit", () => GoOnFrom(dice.Edit.onClick.Invoke));
         else walk.Do("throw", () =>
         {
             Until(() => dice.Randomize.Interactable);

@@ -97,6 +97,26 @@ public sealed class DesignerVisitTests : DesignerTest
     }
 
     [Fact]
+    public void Surprises_can_be_undone_again_by_whoever_comes_back_from_editing_by_hand()
+    {
+        Begin("jacket-0001");
+        var moments = new List<Wearable> { Design.Wearable!.DeepCopy() };
+        for (var i = 0; i < 3; i++, moments.Add(Design.Wearable!.DeepCopy())) Run(Editor.Customizer.DoAsync(new UgcEditingRandomizeCommand(Design)));
+        Editor.Customizer.GoToEditItemNode();
+        Until(() => Editor.Place == "Pieces");
+        Assert.Equal((false, false), Editor.History);
+        Editor.Customizer.GoBack(1);
+        Until(() => Editor.Place == "Dice");
+        for (var i = 2; i >= 0; i--)
+        {
+            Editor.Press(bar => bar._undoButton);
+            Step(5);
+            Assert.True(moments[i].IsEquivalentTo(Design.Wearable));
+        }
+        Assert.Equal((false, true), Editor.History);
+    }
+
+    [Fact]
     public void A_design_begins_with_its_areas_whatever_was_chosen_for_the_last_one()
     {
         Begin("shirt-0001");

@@ -20,6 +20,7 @@ internal sealed class Walk(int seed, EditorOnScreen editor, Func<string> now, Ac
     private readonly List<string> moments = [now()], doings = [];
     private readonly Dictionary<(string Way, int List, string Moment), string> marks = [];
     private int at;
+    private (string[] Moments, int At) before;
 
     public Random Random { get; } = new(seed);
 
@@ -86,6 +87,23 @@ internal sealed class Walk(int seed, EditorOnScreen editor, Func<string> now, Ac
         while (at > 0) Undo();
         while (at < moments.Count - 1) Redo();
     }
+
+    /// <summary>What was done before can't be undone or done again until the chapter ends.</summary>
+    public void BeginChapter(string name, Action action)
+    {
+        before = ([.. moments], at);
+        BeginAnew(name, action);
+    }
+
+    public void EndChapter(string name, Action action) => Try(name, () =>
+    {
+        action();
+        Settle();
+        // Without anything new, what was undone before can still be done again.
+        if (moments.Count == 1) moments.AddRange(before.Moments[(before.At + 1)..]);
+        moments.InsertRange(0, before.Moments[..before.At]);
+        at += before.At;
+    });
 
     /// <summary>What there is stays the same, and a new history begins.</summary>
     public void BeginAnew(string name, Action action) => Try(name, () =>

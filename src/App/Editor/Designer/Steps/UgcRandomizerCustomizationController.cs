@@ -1,4 +1,5 @@
 using Moxaris.Customization.Framework;
+using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 
 namespace Moxaris.Customization.Designer;
@@ -10,6 +11,7 @@ public sealed class UgcRandomizerCustomizationController : CustomizationControll
 
     private Customizer customizer = null!;
     private DiceButtons buttons = null!;
+    private NavigationStack way = null!;
 
     public override Task<bool> TryToInitialize(Customizer customizer)
     {
@@ -17,18 +19,24 @@ public sealed class UgcRandomizerCustomizationController : CustomizationControll
         buttons = customizer.View.GetOrCreateViewInLayer<DiceButtons>("ugc-dice", CustomizerViewLayer.CustomizationEditor, DiceButtons.Template)!;
         Dispose();
         buttons.Randomize.onClick.Add(() => CrashReporter.GuardAsync(RandomizeWearableMaterials).Forget());
-        buttons.Edit.onClick.Add(GoToEditNode);
+        buttons.Edit.onClick.Add(customizer.GoToEditItemNode);
         buttons.Node.IsActive = false;
         return Task.FromResult(true);
     }
 
+    /// <summary>Whoever edits by hand can't undo throws there. Back here they can, after what they did meanwhile.</summary>
     public override void StartCustomization()
     {
+        (way = customizer.CurrentStack!).EndChapter(_ => true);
         buttons.Node.IsActive = true;
         buttons.LockAsync(LockAtStart).Forget();
     }
 
-    public override void StopCustomization() => buttons.Node.IsActive = false;
+    public override void StopCustomization()
+    {
+        way.BeginChapter();
+        buttons.Node.IsActive = false;
+    }
 
     public override void Dispose()
     {
@@ -41,12 +49,5 @@ public sealed class UgcRandomizerCustomizationController : CustomizationControll
         if (!buttons.Randomize.Interactable) return;
         buttons.LockAsync(LockAfterThrow).Forget();
         await customizer.DoAsync(new UgcEditingRandomizeCommand(CustomizationContext.CurrentCustomizableWearable));
-    }
-
-    /// <summary>Nobody gets back to other throws from there.</summary>
-    private void GoToEditNode()
-    {
-        customizer.ClearUndoRedo();
-        customizer.GoToEditItemNode();
     }
 }
