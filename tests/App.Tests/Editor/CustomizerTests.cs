@@ -85,6 +85,22 @@ public sealed class CustomizerTests : AppTest
         Assert.Equal("Moxari > Skin", editor.Way);
     }
 
+    [Fact]
+    public void Whoever_goes_back_takes_along_what_the_step_is_still_at()
+    {
+        Open();
+        Go(designer, "Design > Design");
+        Go(drawing, "Design > Draw > Draw");
+        var gate = new Completion();
+        draw.Answer = () => Answer(gate);
+        Customizer.GoBack(1);
+        Rest();
+        Assert.Equal("Design > Draw > Draw", editor.Way);
+        gate.TrySetResult();
+        Rest();
+        Assert.Equal("Design > Design", editor.Way);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

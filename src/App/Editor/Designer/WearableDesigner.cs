@@ -15,7 +15,7 @@ public static class WearableDesigner
     /// <param name="root">Where a visit begins and ends.</param>
     public static NavigationNode MakeNode(CustomizationControllerBase root)
     {
-        var style = Step("Style", "palette", New<UgcStyleCustomizationController>(), Styles, Usual | ActionBarFlags.Submit)
+        var style = Step("Style", "palette", New<UgcStyleCustomizationController>(), Styles, Usual)
             .Leading(toEdit: new UgcStyleCustomizationOptionEvaluationNode()
                 .To(nameof(UgcStyleCustomizationOptionEvaluationNode.IsPattern),
                     Step("Pattern", "blur_on", New<PatternCustomizationController>(), Pattern,
@@ -29,14 +29,12 @@ public static class WearableDesigner
         // The way back ends at the first step.
         design.isStackable = false;
         return design.Leading(toEdit: new UgcTypeEvaluationNode()
-            .To(nameof(UgcTypeEvaluationNode.IsBasic), Regions(Usual))
+            .To(nameof(UgcTypeEvaluationNode.IsBasic), Regions())
             .To(nameof(UgcTypeEvaluationNode.IsGenerative), Step("Dice", "casino", new UgcRandomizerCustomizationController(), Dice, Usual).Leading(
-                toEdit: Step("Pieces", "apparel", New<UgcSplitsCustomizationController>(), Pieces, Usual | ActionBarFlags.Submit).Leading(
-                    toEdit: Regions(Usual | ActionBarFlags.Submit)))));
+                toEdit: Step("Pieces", "apparel", New<UgcSplitsCustomizationController>(), Pieces, Usual).Leading(toEdit: Regions()))));
 
-        // As the first step there is nothing to go back to.
-        NavigationNode Regions(ActionBarFlags actions) =>
-            Step("Areas", "texture", regionsStep, Surfaces, actions).Leading(toEdit: new UgcRegionTexturePlacementEvaluationNode()
+        NavigationNode Regions() =>
+            Step("Areas", "texture", regionsStep, Surfaces, Usual).Leading(toEdit: new UgcRegionTexturePlacementEvaluationNode()
                 .To(nameof(UgcRegionTexturePlacementEvaluationNode.IsGoingToStyles), style)
                 .To(nameof(UgcRegionTexturePlacementEvaluationNode.IsGoingToPlaceImage), picture));
     }

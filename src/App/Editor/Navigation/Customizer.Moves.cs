@@ -44,7 +44,8 @@ public sealed partial class Customizer
     /// <summary>Begins the main editor.</summary>
     public void GoToRoot() => GoToRoot(isFinal: false, isSaved: false);
 
-    public void GoBack(int backDistance) => GoBack(backDistance, isFinal: false).Forget();
+    /// <summary>The step that is left finishes what it is at before.</summary>
+    public void GoBack(int backDistance) => FinishAndGoBack(backDistance).Forget();
 
     private Task GoToRoot(bool isFinal, bool isSaved)
     {
@@ -58,6 +59,11 @@ public sealed partial class Customizer
             return Go(new(root, CurrentStack, () => { }, IsGoingBack: false, isFinal, isSaved));
         }
         return Task.CompletedTask;
+    }
+
+    private async Task FinishAndGoBack(int distance)
+    {
+        if (CurrentNode is not { Config: { } step } node || (await step.OnSubmit() && node == CurrentNode)) await GoBack(distance, isFinal: false);
     }
 
     private Task GoBack(int distance, bool isFinal) =>

@@ -30,7 +30,7 @@ public static class EditorBarTemplates
             set._resetAllButton = bar.ActionButton("ResetAll", "restart_alt");
             bar.Push();
             set._shareButton = bar.ActionButton("Share", "share");
-            set._createButton = bar.ActionButton("Create", "auto_awesome", isMain: true);
+            set._createButton = bar.ActionButton("Create", "task_alt", isMain: true);
             set._saveButton = bar.ActionButton("Save", "task_alt", isMain: true);
             // Ends one step, where leaving ends them all.
             set._submitButton = bar.ActionButton("Submit", "check", isMain: true).PressedBy(Key.Escape);
