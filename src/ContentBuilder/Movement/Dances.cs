@@ -243,7 +243,7 @@ internal static class Dances
                 LeftFoot = new(Aside: 0.09f, Ahead: 0.1f, Outwards: 18), RightFoot = new(Aside: 0.08f, Outwards: 20),
                 LeftHand = new(new(0.44f, 1.26f + 0.05f * solo, 0.27f - 0.02f * solo), new(0.3f, -1, -0.1f),
                     new(0.5f, 0.55f, 0.6f, 0.6f, 0.65f), Roll: 40, Wrist: new(Bend: 12)),
-                RightHand = new(new(0.06f, isDown ? 1.08f : 1.0f, 0.25f), new(1, 0, -0.4f), new(0.8f, 0.6f, 0.7f, 0.75f, 0.8f), Wrist: new(Bend: 10)),
+                RightHand = new(new(0.06f, isDown ? 1.18f : 1.11f, 0.265f), new(1, 0, -0.4f), new(0.8f, 0.6f, 0.7f, 0.75f, 0.8f), Wrist: new(Bend: 10)),
                 Smile = 0.9f, Grin = 0.4f + 0.5f * solo,
             });
         }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Characters.BonusComponents;
 
 namespace Moxaris.Components.Avatars;
 
@@ -6,6 +7,9 @@ namespace Moxaris.Components.Avatars;
 public sealed class MxSkelModifierData : DataAsset
 {
     public MxSkelModifier[] MxSkelMods = [];
+
+    /// <summary>About how large the body is in the thickest clothes, without any change. Arms give way to what changes of it.</summary>
+    public RoundPart[] Body = [];
 }
 
 /// <summary>One change of the figure, by a weight from -1 to 1. Stored avatars know it by its name.</summary>

@@ -19,6 +19,8 @@ public sealed class MxSkelModifierService : IDisposable
         var rig = new Node("chaos_rig", moxari.Root).Add<Rig>();
         foreach (var name in modifiers.Values.SelectMany(modifier => modifier.Joints).Select(joint => joint.JointName).Distinct())
             joints[name] = rig.Node.Add<OverrideTransform>();
+        // They go by what the joints make of the body.
+        if (data.Body.Length > 0) rig.Node.Add<ArmsAroundFigure>(arms => arms.Parts = data.Body);
         FindJoints();
         foreach (var (name, joint) in joints)
             if (joint.Target == null) CrashReporter.LogWarning($"[CHAOS MODE] Joint {name} not found");

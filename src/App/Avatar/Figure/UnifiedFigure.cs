@@ -1,4 +1,5 @@
 using System.Numerics;
+using Moxaris.Characters.BonusComponents;
 using static Moxaris.Components.Avatars.ControlledAttrType;
 
 namespace Moxaris.Components.Avatars;
@@ -29,6 +30,12 @@ internal static class UnifiedFigure
             Modifier("Chest", Wider("Chest", (0.88f, 1.16f), "Neck", "LeftShoulder", "RightShoulder")),
             Modifier("Waist", Wider("Spine", (0.86f, 1.18f), "Chest")),
             Modifier("Hips", Wider("Hips", (0.87f, 1.18f), "Spine", "LeftUpperLeg", "RightUpperLeg")),
+        ],
+        Body =
+        [
+            new("Hips", Vector3.Zero, new(0.22f, 0.25f, 0.19f)),
+            new("Spine", new(0, 0.065f, 0), new(0.20f, 0.22f, 0.18f)),
+            new("Chest", new(0, 0.130f, 0), new(0.19f, 0.17f, 0.16f)),
         ],
     };
 
