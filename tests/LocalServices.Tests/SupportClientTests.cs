@@ -1,6 +1,9 @@
 using System.Text.Json.Nodes;
+using Dapper;
+using Microsoft.Data.Sqlite;
 using Moxaris.Api.Graph;
 using Moxaris.Api.Helpdesk;
+using Moxaris.LocalServices.Storage;
 using Moxaris.Services.Client;
 
 namespace Moxaris.LocalServices.Tests;
@@ -32,8 +35,8 @@ public sealed class SupportClientTests : ServicesTest
             var helpdesk = new HubspotService(Config());
             var contact = await helpdesk.CreateUserAsync("Mira", "Lee", "m@a.test");
             Assert.Equal(("101", contact), (contact, await helpdesk.CreateUserAsync("Mira", "Lee", "m@a.test")));
-            await helpdesk.CreateTicketAsync(contact, "Report against user @ben", Text, picture);
-            await helpdesk.CreateTicketAsync("", "Without a contact", "", null);
+            await helpdesk.CreateTicketAsync(contact, "Report against user @ben", Text, picture, "u1");
+            await helpdesk.CreateTicketAsync("", "Without a contact", "", null, "");
             await helpdesk.CreateFeedFlagTicketAsync("l1", "v.mp4", "u1", "mira", "", null);
 
             await helpdesk.GetPipelineStages();
@@ -51,7 +54,7 @@ public sealed class SupportClientTests : ServicesTest
             Assert.Empty((tickets[1]!["associations"] as JsonArray)!);
 
             var stranger = new HubspotService(Config("secret-token"));
-            await Assert.ThrowsAsync<HttpRequestException>(() => stranger.CreateTicketAsync(contact, "a", "b", null));
+            await Assert.ThrowsAsync<HttpRequestException>(() => stranger.CreateTicketAsync(contact, "a", "b", null, ""));
             await Assert.ThrowsAsync<HttpRequestException>(() => stranger.CreateReportUserTicketAsync("u1", "mira", "u2", "ben"));
             Assert.Equal("", await stranger.CreateUserAsync("A", "B", "c@a.test"));
             Assert.DoesNotContain(log, line => line.Contains("secret-token") || line.Contains(Options.HelpdeskToken));
@@ -62,6 +65,33 @@ public sealed class SupportClientTests : ServicesTest
             File.Delete(picture);
             ApiLog.Info = info;
         }
+    }
+
+    [Fact]
+    public async Task Reports_go_with_the_account_of_whoever_wrote_them()
+    {
+        var picture = Path.GetTempFileName();
+        await File.WriteAllTextAsync(picture, "a picture");
+        var helpdesk = new HubspotService(Config());
+        async Task<Account> Report(string phone, string name)
+        {
+            var user = await SignIn(phone, name);
+            var contact = await helpdesk.CreateUserAsync(name, "Lee", name + "@a.test");
+            await helpdesk.CreateTicketAsync(contact, "About ben", "by " + name, picture, user.UserId);
+            return user;
+        }
+        var (mira, _) = (await Report("+12025550101", "Mira"), await Report("+12025550102", "Noor"));
+        await helpdesk.CreateFeedFlagTicketAsync("l1", "v.mp4", mira.UserId, "Mira", "u2", "ben");
+        // Somebody who thought better of it.
+        await helpdesk.CreateUserAsync("Mira", "Lee", "mira.lee@a.test");
+        File.Delete(picture);
+
+        await Send("DELETE", $"{Main}/user/{mira.UserId}?accessToken={mira.Access}", token: mira.Id);
+        Assert.Equal("by Noor", Assert.Single((await Send("GET", $"{Hooks}/tickets")).Json["tickets"]!.AsArray())!["properties"]!["content"]!.ToString());
+        Assert.Single(Directory.GetFiles(Path.Combine(MediaFolder.In(Options.DataFolder), "helpdesk")));
+        using var db = new SqliteConnection($"Data Source={Database.In(Options.DataFolder)};Pooling=False");
+        Assert.Equal("Noor@a.test", db.ExecuteScalar<string>("select group_concat(email) from helpdesk_contacts"));
+        Assert.DoesNotContain("Mira", db.ExecuteScalar<string>("select group_concat(properties) from helpdesk_contacts"));
     }
 
     [Fact]

@@ -33,7 +33,7 @@ public sealed partial class HubspotService(HubspotConfig config)
     }
 
     /// <summary>Files what a user wrote, with a picture if there is one.</summary>
-    public async Task CreateTicketAsync(string? contactId, string? subject, string? description, string? filePath)
+    public async Task CreateTicketAsync(string? contactId, string? subject, string? description, string? filePath, string? reporterId)
     {
         var fileId = string.IsNullOrEmpty(filePath) ? "" : await UploadImage(filePath);
         var contact = new
@@ -51,6 +51,7 @@ public sealed partial class HubspotService(HubspotConfig config)
                 subject = subject ?? "",
                 hs_file_upload = fileId,
                 content = description ?? "",
+                reporterid = reporterId ?? "",
             },
             associations = string.IsNullOrEmpty(contactId) ? [] : new[] { contact },
         }));

@@ -1,6 +1,7 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Moxaris.Limits;
+using Moxaris.LocalServices.Helpdesk;
 using Moxaris.LocalServices.Http;
 using Moxaris.LocalServices.Storage;
 
@@ -58,6 +59,7 @@ internal static class Users
     public static void Delete(Call call, string userId)
     {
         Names.ReadFolder(call, userId, userId);
+        HelpdeskService.DeleteReports(call, userId);
         call.Db.Execute("delete from codes where phoneNumber = (select phoneNumber from users where userId = @userId)", new { userId });
         call.Db.Execute("delete from users where userId = @userId", new { userId });
         call.Db.Execute("delete from wearables where createdBy not in (select userId from users) and wearableId not in (select wearableId from thrifts)");

@@ -46,7 +46,12 @@ internal sealed class MediaFolder(string folder)
     }
 
     /// <summary>What came with a ticket is for the helpdesk alone.</summary>
-    public void PlaceAttachment(string arrival, long id) => Place(arrival, Path.Combine(folder, Attachments, $"{id}"));
+    public void PlaceAttachment(string arrival, long id) => Place(arrival, AttachmentOf(id));
+
+    public void DeleteAttachment(long id)
+    {
+        if (File.Exists(AttachmentOf(id))) File.Delete(AttachmentOf(id));
+    }
 
     public void Save(string target, byte[] content)
     {
@@ -108,6 +113,8 @@ internal sealed class MediaFolder(string folder)
     }
 
     public void DeleteUnfinished() => Delete(Path.Combine(folder, Arriving));
+
+    private string AttachmentOf(long id) => Path.Combine(folder, Attachments, $"{id}");
 
     private static void Delete(string path)
     {

@@ -41,7 +41,7 @@ public sealed class SentOnceTests : IDisposable
             .CreateWearableAsync(new(baseAssetName: "shirt", category: "c", createdBy: "u", wearableDefinition: new string('x', 1 << 20)))),
         ["Identity"] = () => Problem(new CognitoIDP("us-west-2").ChangePassword(new())),
         ["GraphQL"] = () => HttpUtils.PostRequest("https://graph.moxaris.test/", new Request { Query = "query Q { a }" }),
-        ["Helpdesk"] = () => Problem(new HubspotService(helpdesk).CreateTicketAsync("1", "Lost", "", null)),
+        ["Helpdesk"] = () => Problem(new HubspotService(helpdesk).CreateTicketAsync("1", "Lost", "", null, "")),
         ["Upload"] = async () =>
         {
             var request = new WebRequest("https://media.moxaris.test/video", "PUT", new byte[3 << 20]);

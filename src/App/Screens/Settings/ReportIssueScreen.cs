@@ -1,3 +1,4 @@
+using Moxaris.Accounts;
 using Moxaris.Api.Helpdesk;
 using System.Net.Mail;
 using System.Text.RegularExpressions;
@@ -183,7 +184,7 @@ public sealed record WrittenReport(string Violator, string Description, string L
 
 public sealed partial class ReportIssueBehaviour(
     ReportIssueScreen screen, IScreenService screens, MoxarisAppStateManager states, IImageImportingService images,
-    HubspotService helpdesk) : BehaviourBase(screen)
+    HubspotService helpdesk, IAccountService account) : BehaviourBase(screen)
 {
     private const string Unsent = "Your report could not be sent.";
     private const int PictureSize = 512;
@@ -309,7 +310,8 @@ public sealed partial class ReportIssueBehaviour(
         var text = written.Link.Length == 0 ? written.Description : $"{written.Description}\n\nURL: {written.Link}";
         report = written;
         var trying = sending = PassingNotice.UnlessDone(Unsent + " Please try again.",
-            () => helpdesk.CreateTicketAsync(contact, "Report against user @" + NameIn(written.Violator), text, written.Picture), IsAwaited);
+            async () => await helpdesk.CreateTicketAsync(
+                contact, "Report against user @" + NameIn(written.Violator), text, written.Picture, await account.GetUserId()), IsAwaited);
         var isSent = await trying;
         if (ended.IsCancellationRequested) return;
         if (IsAwaited())
