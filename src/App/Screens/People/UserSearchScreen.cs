@@ -129,7 +129,7 @@ public sealed class UserSearchBehaviour(UserSearchScreen screen, IScreenService 
         screen.SetTitleText(mode == DisplayMode.Recommended ? RecommendedModeTitle : SearchModeTitle);
         screen.ActivateNoResults(people is { Count: 0 });
         screen.ShowFailure(people == null);
-        await screen._userSearchScroller.Setup(people ?? []);
+        await screen._userSearchScroller.Setup(people ?? [], areRecommended: mode == DisplayMode.Recommended);
     }
 
     /// <summary>Null when there was no answer.</summary>

@@ -18,6 +18,7 @@ public sealed class UserSearchScroller : Component
     private readonly HashSet<UsernameListItemView> changed = [];
     private FollowMarks marks = null!;
     private string ourUserId = "";
+    private bool areRecommended;
     private int lastSetup;
 
     public IReadOnlyList<UsernameListItemView> Items => items;
@@ -31,13 +32,14 @@ public sealed class UserSearchScroller : Component
     }
 
     /// <summary>Shows all at once; who is followed comes after. A newer list ends this.</summary>
-    public async Task Setup(IReadOnlyList<IndividualHits> hits)
+    /// <param name="areRecommended">Then whoever is blocked isn't among them. People who are searched for are found all the same.</param>
+    public async Task Setup(IReadOnlyList<IndividualHits> hits, bool areRecommended)
     {
         var setup = ++lastSetup;
         ourUserId = await ServiceManager.Need<IAccountService>().GetUserId();
         if (setup != lastSetup) return;
         ClearItemList();
-        lastSetup = setup;
+        (lastSetup, this.areRecommended) = (setup, areRecommended);
         foreach (var doc in hits.Select(hit => hit.Source?.Doc).OfType<Doc>()) Add(new(doc.UserPrefUsername, doc.UserSub), doc.FullName ?? "");
         await ShowFollowed();
     }
@@ -49,7 +51,9 @@ public sealed class UserSearchScroller : Component
         changed.Clear();
         await Task.WhenAll(items.Where(item => item.UserInfo.UserId != ourUserId).Select(async item =>
         {
-            if (blocked.Include(item.UserInfo.UserId, item.UserInfo.Username))
+            var isBlocked = blocked.Include(item.UserInfo.UserId, item.UserInfo.Username);
+            item.Node.IsActive = !(isBlocked && areRecommended);
+            if (isBlocked)
             {
                 item.SetActivated(null);
                 return;
