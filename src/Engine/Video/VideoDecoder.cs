@@ -20,7 +20,7 @@ internal sealed class VideoDecoder : IDisposable
     private const int FramesOnStandby = 2;
 
     /// <summary>A larger one would take gigabytes while it is decoded, however few bytes it has.</summary>
-    private const int MostPixels = 1920 * 1920;
+    internal const int MostPixels = 1920 * 1920;
 
     /// <summary>A window may grow while the video plays.</summary>
     private const int SmallestSide = 960;

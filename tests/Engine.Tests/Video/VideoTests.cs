@@ -98,6 +98,21 @@ public class VideoTests : FilesTest
     }
 
     [Fact]
+    public void A_part_of_a_video_is_as_large_as_the_whole()
+    {
+        var part = Path.Combine(Folders.Data, "part.mp4");
+        var saved = new VideoPart(Size: 0.4f, Above: 0.1f).Save(Write(frames: 10, frameRate: 30), part);
+        Until(() => saved.IsCompleted);
+        Assert.Equal("h264|64|96|yuv420p|30/1|10", Probe(part));
+        var player = new Node("Player").Add<VideoPlayer>();
+        player.Address = part;
+        player.Play();
+        Until(() => !player.IsPlaying);
+        // The lower half isn't in it.
+        AssertNear(top, player.Texture!.GetPixel(32, 2));
+    }
+
+    [Fact]
     public void A_recording_that_is_given_up_leaves_no_file()
     {
         using (var writer = new VideoWriter(64, 96, 30)) writer.Commit(Picture(), 0);

@@ -1,3 +1,4 @@
+using Moxaris.Engine.Video;
 using Moxaris.Screens;
 using Moxaris.Social;
 using Moxaris.Stage;
@@ -8,6 +9,9 @@ namespace Moxaris.SocialFeeds;
 /// <summary>Hands the video of a post to other programs, once it is there as a whole.</summary>
 internal static class FeedVideoSharing
 {
+    /// <summary>The feed's videos leave room for its buttons below people. Whoever gets one sees them in the middle.</summary>
+    private static readonly VideoPart people = new(Size: 0.7f, Above: 0.055f);
+
     private static bool isBusy;
 
     static FeedVideoSharing() => ProcessStatics.OnReset(() => isBusy = false);
@@ -19,7 +23,7 @@ internal static class FeedVideoSharing
         isBusy = true;
         try
         {
-            var (feed, wait, video) = (card.Node.GetAbove<FeedScroller>()!, card.AddWait(), VideoFiles.Get(post.Url));
+            var (feed, wait, video) = (card.Node.GetAbove<FeedScroller>()!, card.AddWait(), GetVideo(post.Url));
             wait.Show();
             await Waits.Until(() => video.IsCompleted || !IsInView());
             if (IsInView()) await wait.HideAsync();
@@ -36,4 +40,13 @@ internal static class FeedVideoSharing
             isBusy = false;
         }
     }
+
+    /// <summary>Null when it can't be had now. It lies with the feed's own videos, and goes with them.</summary>
+    private static Task<string?> GetVideo(string url) => Reported.OrDefault(async () =>
+    {
+        if (await VideoFiles.Get(url) is not { } whole) return null;
+        var shared = Path.Combine(Path.GetDirectoryName(whole)!, $"{Guid.NewGuid():N}.mp4");
+        await people.Save(whole, shared);
+        return shared;
+    });
 }
