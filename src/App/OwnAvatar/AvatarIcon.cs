@@ -106,7 +106,7 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
         if (definition == shown) return true;
         var file = FileOf(definition);
         var isKept = File.Exists(file);
-        if (!isKept && (!mayTake || loaded.Controller.MissingIds.Count > 0)) return false;
+        if (!isKept && (!mayTake || loaded.Controller.MissingIds.Count > 0 || loaded.Controller.IsRevealing)) return false;
         shown = definition;
         var isDone = false;
         try

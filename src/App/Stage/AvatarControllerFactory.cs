@@ -33,6 +33,8 @@ public static class AvatarControllerFactory
             var controller = await AvatarsFactory.CreateUnifiedMoxariAsync(avatarDefinition, instance)
                 ?? throw new InvalidOperationException("The avatar's body could not be made.");
             controller.Moxari.Disposed += () => instance.OrNull()?.Destroy();
+            // People see what they put on.
+            controller.UnequipSuppressingOutfitAssets = true;
             var avatar = instance.Get<AvatarController>()!;
             avatar.Initialize(controller);
             return avatar;

@@ -25,10 +25,10 @@ public class TattooPlacesTests : ContentTest
         }.SerializeDefinition()))!;
         var (before, definition) = (Seen(), avatar.GetDefinition());
         avatar.Updated += () => Assert.Fail("Nobody has changed it.");
-        Run(avatar.RevealTattooAsync(place));
+        Run(avatar.RevealAsync(place));
         Assert.Equal((gone, instead), (string.Join(' ', before.Except(Seen())), string.Join(' ', Seen().Except(before))));
         Assert.Equal(definition, avatar.GetDefinition());
-        Run(avatar.RevealTattooAsync(null));
+        Run(avatar.RevealAsync(null));
         Assert.Equal(before, Seen());
 
         string[] Seen() => [.. avatar.Moxari.OutfitAssets.Select(piece => piece.Metadata.Slot!).Order()];

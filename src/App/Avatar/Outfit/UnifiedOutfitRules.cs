@@ -3,11 +3,10 @@ namespace Moxaris.Components.Avatars;
 // These rules shape what the avatar gets. What the user chose stays as it is, and comes back when its reason is gone.
 
 /// <summary>Nobody stands there naked.</summary>
-/// <param name="tattoo">Has people wear less while somebody looks at one.</param>
-/// <param name="design">The same for a garment that somebody designs.</param>
+/// <param name="reveal">Has people wear less while somebody looks at what is below.</param>
 /// <param name="isMale">A man may have nothing on his chest then.</param>
 public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, IOutfitAssetMetadataService outfitAssetMetadataService,
-    RevealTattoo tattoo, RevealDesign design, Func<bool> isMale)
+    RevealSubject reveal, Func<bool> isMale)
     : IAssetsValidationRule<OutfitAsset>, IDisposable
 {
     public const string BottomUnderwearId = "underwearBottom-0001-boxers_skin0000", TopUnderwearId = "underwearTop-0002-tankTop_skin0000";
@@ -50,11 +49,11 @@ public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, 
         if (disposed) return;
         if (bottomUnderwear.Item is not { } bottom) CrashReporter.LogWarning("[EquipUnderwearIfNaked] Underwear bottom asset could not be loaded.");
         else if (!outfit.Any(asset => BottomCoveringSlots.Contains(asset.Metadata.Slot)))
-            outfit.Add(tattoo.Covers(bottom) && briefs.Item is { } less ? less : bottom);
+            outfit.Add(reveal.Covers(bottom, outfit) && briefs.Item is { } less ? less : bottom);
         if (topUnderwear.Item is not { } top) CrashReporter.LogWarning("[EquipUnderwearIfNaked] Underwear top asset could not be loaded.");
         else if (!outfit.Any(CoversTop))
         {
-            if (!tattoo.Covers(top) && !design.Covers(top, outfit)) outfit.Add(top);
+            if (!reveal.Covers(top, outfit)) outfit.Add(top);
             else if (!isMale()) outfit.Add(bra.Item ?? top);
         }
     }
@@ -70,41 +69,6 @@ public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, 
             && (data.Layer < FirstRevealingLayer || data.Type == OutfitCollisionType.Closed);
 }
 
-/// <summary>What lies over a garment steps aside while somebody designs that.</summary>
-public sealed class RevealDesign(OutfitSlotsData slotsData) : IAssetsValidationRule<OutfitAsset>
-{
-    /// <summary>So much of a garment may be hidden, in metres.</summary>
-    private const float Rim = 0.02f;
-
-    /// <summary>From the inside out. Nothing else hides a garment.</summary>
-    private static readonly string[] order =
-    [
-        UnifiedOutfitSlot.Shoes, UnifiedOutfitSlot.Legs, UnifiedOutfitSlot.Dress,
-        UnifiedOutfitSlot.UnderwearTop, UnifiedOutfitSlot.Shirt, UnifiedOutfitSlot.Hoodie, UnifiedOutfitSlot.Jacket, UnifiedOutfitSlot.Bag,
-    ];
-
-    public void Apply(HashSet<OutfitAsset> outfit)
-    {
-        if (DesignIn(outfit) is { } design) outfit.RemoveWhere(asset => Covers(asset, design));
-    }
-
-    public bool Covers(OutfitAsset asset, HashSet<OutfitAsset> outfit) => DesignIn(outfit) is { } design && Covers(asset, design);
-
-    private static OutfitAsset? DesignIn(HashSet<OutfitAsset> outfit) => outfit.FirstOrDefault(asset => asset.IsBeingDesigned);
-
-    private bool Covers(OutfitAsset asset, OutfitAsset design)
-    {
-        var (slot, below) = (asset.Metadata.Slot ?? "", design.Metadata.Slot ?? "");
-        if (slotsData.TryGetCollisionGroupBySlotName(below, out var group) && group.Slots.Contains(slot))
-            return asset.Metadata.CollisionData.Layer > design.Metadata.CollisionData.Layer;
-        return order.Contains(below) && Array.IndexOf(order, slot) > Array.IndexOf(order, below)
-            && Heights(asset).Min() < Heights(design).Max() - Rim;
-    }
-
-    private static IEnumerable<float> Heights(OutfitAsset asset) =>
-        asset.Slots.SelectMany(slot => slot.MeshData?.Vertices ?? []).Select(vertex => vertex.Y).DefaultIfEmpty();
-}
-
 /// <summary>Hair under a hat lies flat, or gives way to short hair.</summary>
 public sealed class ResolveHairHatConflicts(IEditableMoxari moxari, IOutfitAssetLoader outfitAssetLoader,
     IOutfitAssetMetadataService outfitAssetMetadataService)
@@ -114,7 +78,7 @@ public sealed class ResolveHairHatConflicts(IEditableMoxari moxari, IOutfitAsset
 
     private const string HideHairBlendShapeKey = "hair_geo_blendShape";
 
-    private readonly List<string> hideHairBlendShapeNames = [];
+    private string[] hideHairBlendShapeNames = [];
     private Ref<OutfitAsset> fallbackHair;
     private bool disposed;
 
@@ -127,7 +91,6 @@ public sealed class ResolveHairHatConflicts(IEditableMoxari moxari, IOutfitAsset
     public void Apply(HashSet<OutfitAsset> outfit)
     {
         if (disposed) return;
-        ClearHideHairBlendShapes();
         var (hair, hat) = (outfit.In(UnifiedOutfitSlot.Hair), outfit.In(UnifiedOutfitSlot.Hat));
         var mode = hat?.Metadata.CollisionData.HatHairMode ?? OutfitHatHairMode.None;
         if (hair != null && mode == OutfitHatHairMode.Fallback)
@@ -143,24 +106,18 @@ public sealed class ResolveHairHatConflicts(IEditableMoxari moxari, IOutfitAsset
     {
         if (disposed) return;
         disposed = true;
-        ClearHideHairBlendShapes();
+        SetHideHairBlendShapes(null, 0);
         fallbackHair.Dispose();
     }
 
+    // Whoever goes on with the same hair and hat needs no new body.
     private void SetHideHairBlendShapes(OutfitAsset? hair, float value)
     {
-        foreach (var shape in (hair?.Slots ?? []).SelectMany(slot => slot.MeshData?.BlendShapes ?? []))
-        {
-            if (!shape.Name.Contains(HideHairBlendShapeKey, StringComparison.Ordinal)) continue;
-            hideHairBlendShapeNames.Add(shape.Name);
-            moxari.SetBlendShape(shape.Name, value, baked: true);
-        }
-    }
-
-    private void ClearHideHairBlendShapes()
-    {
-        foreach (var name in hideHairBlendShapeNames) moxari.RemoveBlendShape(name);
-        hideHairBlendShapeNames.Clear();
+        string[] names = [.. (hair?.Slots ?? []).SelectMany(slot => slot.MeshData?.BlendShapes ?? []).Select(shape => shape.Name)
+            .Where(name => name.Contains(HideHairBlendShapeKey, StringComparison.Ordinal))];
+        foreach (var former in hideHairBlendShapeNames.Except(names)) moxari.RemoveBlendShape(former);
+        foreach (var name in names) moxari.SetBlendShape(name, value, baked: true);
+        hideHairBlendShapeNames = names;
     }
 }
 

@@ -20,11 +20,12 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
     private readonly MakeupController makeupController;
     private readonly MakeupColorController makeupColorController;
     private readonly OutfitController outfitController;
-    private readonly RevealTattoo revealTattooRule = new();
-    private readonly RevealDesign revealDesignRule = new(UnifiedOutfitSlotsData.Instance);
+    private readonly RevealSubject revealSubjectRule = new(UnifiedOutfitSlotsData.Instance);
     private readonly EquipUnderwearIfNaked equipUnderwearIfNakedRule;
     private readonly ResolveHairHatConflicts resolveHairHatConflictsRule;
-    private readonly RemoveSuppressingSlots removeSuppressingSlotsRule = new(UnifiedOutfitSlotsData.Instance);
+    private readonly RemoveSuppressingSlots removeSuppressingSlotsRule = new(UnifiedOutfitSlotsData.Instance,
+        UnifiedOutfitSlot.Hair, UnifiedOutfitSlot.FacialHair, UnifiedOutfitSlot.UnderwearBottom);
+    private Task revealing = Task.CompletedTask;
     private bool disposed;
 
     /// <summary>Takes the avatar over, also when it refuses it. Await <see cref="InitializeAsync"/> before anything else.</summary>
@@ -53,7 +54,7 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         makeupColorController = new(skinMaterial, context.MakeupColorLoader);
         outfitController = new(moxari, context.OutfitAssetLoader, metadataService!);
         moxari.AddMaterial(skinMaterial);
-        equipUnderwearIfNakedRule = new(context.OutfitAssetLoader, metadataService!, revealTattooRule, revealDesignRule,
+        equipUnderwearIfNakedRule = new(context.OutfitAssetLoader, metadataService!, revealSubjectRule,
             () => bodyVariationController.CurrentVariation == UnifiedBodyVariation.Male);
         resolveHairHatConflictsRule = new(moxari, context.OutfitAssetLoader, metadataService!);
 
@@ -103,6 +104,9 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         }
     }
 
+    /// <summary>Somebody looks at a part of it, and may have taken off what covers that.</summary>
+    public bool IsRevealing => revealSubjectRule.Subject != null;
+
     /// <summary>Gives the avatar all that the species starts with.</summary>
     public Task InitializeAsync() => Task.WhenAll(((Func<Task>[])
     [
@@ -123,17 +127,12 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         await RebuildMoxariAsync();
     }
 
-    /// <summary>Takes off what covers that place, one of <see cref="UnifiedTattooSlot"/>, until the next call. The definition keeps all of it.</summary>
-    public async Task RevealTattooAsync(string? place)
+    /// <summary>Takes off what covers that, until the next call. The definition keeps all of it.</summary>
+    /// <param name="subject">See <see cref="RevealSubject.Subject"/>.</param>
+    public Task RevealAsync(string? subject)
     {
-        if (revealTattooRule.Place == place) return;
-        revealTattooRule.Place = place;
-        if (place != null) await PrepareToWearLessAsync();
-        // Whoever goes from one tattoo to the next leaves the first one before.
-        await Waits.NextFrame();
-        if (disposed || revealTattooRule.Place != place) return;
-        await outfitController.ValidateAndResolveAssetsAsync();
-        await RebuildMoxariAsync();
+        if (revealSubjectRule.Subject != subject) revealing = RevealAnewAsync(revealSubjectRule.Subject = subject);
+        return revealing;
     }
 
     /// <summary>Before clothes step aside. Without a network the usual underwear has to do.</summary>
@@ -167,6 +166,16 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         Moxari.Dispose();
     }
 
+    private async Task RevealAnewAsync(string? subject)
+    {
+        if (UnifiedTattooSlot.All.Contains(subject)) await PrepareToWearLessAsync();
+        // Whoever goes from one thing to the next leaves the first one before.
+        await Waits.NextFrame();
+        if (disposed || revealSubjectRule.Subject != subject) return;
+        await outfitController.ValidateAndResolveAssetsAsync();
+        await RebuildMoxariAsync();
+    }
+
     private async Task SetDefaultFaceAsync()
     {
         using var preset = await blendShapePresetLoader.LoadAsync(UnifiedDefaults.DefaultFacePresetId, AssetLod.Mid);
@@ -185,7 +194,7 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         outfitController.ValidationRules.AddRange([new RemoveAnyAssetsFromSubcategory(UnifiedOutfitSubcategory.Eyebrows),
             new EnsureAllAssetsAreCompatible(UnifiedOutfitSlotsData.Instance)]);
         // Last, as the rules before it may put something under other things.
-        outfitController.ResolutionRules.AddRange([revealTattooRule, revealDesignRule, equipUnderwearIfNakedRule,
+        outfitController.ResolutionRules.AddRange([revealSubjectRule, equipUnderwearIfNakedRule,
             resolveHairHatConflictsRule, new ResolveDeprecatedHairs(), new ResolvePantsShoesConflicts(Moxari), new LayHairOnCollars(Moxari),
             new DrawInBelowOuterwear(Moxari), new LayBagsOnTops(Moxari), new RemoveSuppressedSlots(UnifiedOutfitSlotsData.Instance)]);
         await outfitController.ValidateAndResolveAssetsAsync();

@@ -154,7 +154,7 @@ public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariC
     {
         foreach (var id in outfitController.EquippedAssetIds.ToArray())
             if (outfitController.TryGetEquippedAsset(id, out var before)) displaced.Add(before);
-        await EquipVisiblyAsync(asset);
+        await EquipAsync(asset, takesOff: true);
         foreach (var reference in displaced.Where(before => outfitController.IsAssetEquipped(before.Item?.Id)).ToArray())
         {
             displaced.Remove(reference);
@@ -162,12 +162,12 @@ public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariC
         }
     }
 
-    // What would hide the design gives way to it. What comes back later takes nothing off.
-    private Task EquipVisiblyAsync(Ref<OutfitAsset> asset)
+    /// <param name="takesOff">What would hide it gives way.</param>
+    private Task EquipAsync(Ref<OutfitAsset> asset, bool takesOff)
     {
         if (moxariController is not UnifiedMoxariController avatar) return outfitController.EquipAssetAsync(asset);
         var before = avatar.UnequipSuppressingOutfitAssets;
-        avatar.UnequipSuppressingOutfitAssets = true;
+        avatar.UnequipSuppressingOutfitAssets = takesOff;
         try
         {
             return outfitController.EquipAssetAsync(asset);
@@ -188,7 +188,7 @@ public sealed class MoxariPreviewWearableRender(ISpeciesMoxariController moxariC
         displaced.Clear();
         foreach (var reference in before)
         {
-            if (isStillWorn) await outfitController.EquipAssetAsync(reference);
+            if (isStillWorn) await EquipAsync(reference, takesOff: false);
             else reference.Dispose();
         }
     }

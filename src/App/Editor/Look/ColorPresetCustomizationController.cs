@@ -25,6 +25,10 @@ public sealed class ColorPresetCustomizationController(IAssetUiDataProvider<Colo
 
     protected override string Category => subcategory;
 
+    protected override string? Subject => isSecond || mainType == ColorMainTypes.Skin ? null
+        : words.Slot is UnifiedMaterialSlot.Eyes or UnifiedMaterialSlot.Eyebrows or nameof(MakeupPresetCategory.Eyeshadow) ? RevealSubject.Eyes
+        : RevealSubject.Face;
+
     protected override ItemPickerLayoutConfig Layout => isSecond ? StepLayouts.SecondColors : StepLayouts.Colors;
 
     protected override ItemPickerCellView Cell => StepTemplates.CellOf(StepTemplates.ColorCell);

@@ -131,6 +131,12 @@ public static class CustomizationContext
         CurrentVirtualCameraController?.LookFrom(view);
     }
 
+    /// <summary>What covers that steps aside, until the next call. See <see cref="RevealSubject.Subject"/>.</summary>
+    internal static void LookAt(string? subject)
+    {
+        if (CurrentCustomizableAvatar is { } avatar) Picks.WaitFor(avatar.RevealAsync(subject));
+    }
+
     public static void SetAnimationController(IAnimationController? animationController) => AnimationController = animationController;
 
     public static void SetSceneController(SceneController? sceneController) => SceneController = sceneController;

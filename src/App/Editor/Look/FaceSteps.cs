@@ -21,6 +21,9 @@ public sealed class BlendShapeCustomizationController(IAssetUiDataProvider<Blend
 
     protected override string Category => area;
 
+    protected override string Subject =>
+        blendShapeSubcategory is AvatarDnaAssetSubcategory.Eyes or AvatarDnaAssetSubcategory.Brow ? RevealSubject.Eyes : RevealSubject.Face;
+
     protected override bool IsWorn(string id) => Avatar.BlendShapes?.IsAssetEquipped(id) == true;
 
     protected override ValueTask<ICommand> PutOn(BlendShapeUiData item) => new(new EquipAvatarBlendShapeCommand(item.AssetId, area, Avatar));
@@ -41,6 +44,8 @@ public sealed class FacePresetCustomizationController(IAssetUiDataProvider<FaceP
     new("FacePresetCustomization", FacePresetCustomizationStarted, FacePresetCustomizationStopped), MoxarisVirtualCameraCatalog.HeadFrontFocusCamera)
 {
     private static readonly int parts = Enum.GetValues<AvatarDnaAssetSubcategory>().Count(part => part != AvatarDnaAssetSubcategory.None);
+
+    protected override string Subject => RevealSubject.Eyes;
 
     public override int GetCurrentSelectedIndex() =>
         base.GetCurrentSelectedIndex() is >= 0 and var index ? index

@@ -22,6 +22,8 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
 {
     protected override string? Category => NameOf(subcategory);
 
+    protected override string? Subject => Category;
+
     public override Task<bool> TryToInitialize(Customizer customizer)
     {
         secondaryDataSource?.Initialize(customizer);

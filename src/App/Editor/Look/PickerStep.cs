@@ -53,6 +53,9 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
 
     protected virtual bool ShowsMakeup => false;
 
+    /// <summary>What people look at while they choose, see <see cref="RevealSubject.Subject"/>. Null for the whole avatar.</summary>
+    protected virtual string? Subject => null;
+
     /// <summary>Everything is taken off.</summary>
     protected virtual bool HasNone => GetCurrentSelectedIndex() == ItemIndex.None;
 
@@ -68,6 +71,7 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
         if (reports.Started != null) AnalyticsReporter.LogEvent(reports.Started);
         if (camera is { } view) CustomizationContext.LookFrom(view);
         else CustomizationContext.CurrentVirtualCameraController?.StandBack();
+        if (Subject != null) CustomizationContext.LookAt(Subject);
         tint?.Dispose();
         tint = ColorOfPictures is { } slot && CustomizationContext.CurrentCustomizableAvatar is { } avatar ? new(avatar, slot, ShowsMakeup) : null;
         Picker.Show(this);
@@ -78,6 +82,7 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
         Spans.End();
         if (reports.Stopped != null) AnalyticsReporter.LogEvent(reports.Stopped);
         if (camera != null) CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(MoxarisVirtualCameraCatalog.FullBodyFocusCamera);
+        if (Subject != null) CustomizationContext.LookAt(null);
         if (Editor.IsGoingOn) CustomizationContext.Picks.GoOn();
         Picker.Hide();
     }

@@ -27,17 +27,7 @@ public sealed class TattooCustomizationController(IAssetUiDataProvider<TattooUiD
     : SkinStep<TattooUiData>(provider,
     new("TattooCustomization", TattooCustomizationStarted, TattooCustomizationStopped, "open tattoo category", bodyArea + " tattoo asset id"), camera)
 {
-    public override void StartCustomization()
-    {
-        base.StartCustomization();
-        Reveal(bodyArea);
-    }
-
-    public override void StopCustomization()
-    {
-        base.StopCustomization();
-        Reveal(null);
-    }
+    protected override string Subject => bodyArea;
 
     protected override bool IsWorn(string id) => Avatar.Tattoos?.IsAssetEquipped(id, bodyArea) == true;
 
@@ -50,11 +40,6 @@ public sealed class TattooCustomizationController(IAssetUiDataProvider<TattooUiD
     protected override void OnPicked(string id, string name) => AnalyticsReporter.LogEvent(TattooPresetClickEvent, ("name", id), ("action", "EquipItem"));
 
     protected override void ReportNone() => AnalyticsReporter.LogEvent(NoTattooSelected, ("BodyArea", bodyArea));
-
-    private static void Reveal(string? place)
-    {
-        if (CustomizationContext.CurrentCustomizableAvatar is { } avatar) CustomizationContext.Picks.WaitFor(avatar.RevealTattooAsync(place));
-    }
 }
 
 public sealed class MakeupCustomizationController(IAssetUiDataProvider<MakeupUiData> provider, MakeupPresetCategory subcategory)
@@ -65,6 +50,8 @@ public sealed class MakeupCustomizationController(IAssetUiDataProvider<MakeupUiD
     private readonly string slot = subcategory.ToString();
 
     protected override string Category => slot;
+
+    protected override string Subject => subcategory == MakeupPresetCategory.Eyeshadow ? RevealSubject.Eyes : RevealSubject.Face;
 
     protected override bool IsWorn(string id) => Avatar.Makeup?.IsAssetEquipped(id, slot) == true;
 

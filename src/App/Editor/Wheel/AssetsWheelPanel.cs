@@ -172,12 +172,9 @@ public sealed class AssetsWheelPanel : WheelPanelListener
         if (view is { } wanted) Cameras?.LookFrom(wanted);
     }
 
-    /// <summary>While people choose tattoos, they see the place.</summary>
-    private void Reveal(IWheelSubcategory? shown)
-    {
-        var place = shown is IAssetsWheelSubcategory { Subcategory.SubcategoryType: var type } ? AvatarWheelCategoryCreator.GetTattooSlot(type) : "";
-        User?.Controller?.RevealTattooAsync(place.Length > 0 ? place : null).Forget();
-    }
+    /// <summary>People see what they choose.</summary>
+    private void Reveal(IWheelSubcategory? shown) =>
+        User?.Controller?.RevealAsync((shown as IAssetsWheelSubcategory)?.Subcategory.Subject).Forget();
 
     private void OnPanelMoves(int start, int target) => ShowAt(null);
 

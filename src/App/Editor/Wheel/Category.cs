@@ -1,3 +1,4 @@
+using Moxaris.Components.Avatars;
 using Moxaris.Engine.Assets;
 using Moxaris.Models;
 using Moxaris.Stage;
@@ -42,6 +43,17 @@ public sealed class Subcategory : DataAsset
 
     /// <summary>Which clothes, where it is about clothes.</summary>
     public WardrobeSubcategory WardrobeSubcategory { get; init; }
+
+    /// <summary>What people look at meanwhile, see <see cref="RevealSubject.Subject"/>. Null for the whole avatar.</summary>
+    public string? Subject => SubcategoryType switch
+    {
+        Type.WardrobeAsset when WardrobeSubcategory is not (WardrobeSubcategory.none or WardrobeSubcategory.all) => WardrobeSubcategory.ToString(),
+        Type.FaceElement when Name is not (nameof(BlendShapeType.Eyes) or nameof(BlendShapeType.Brow)) => RevealSubject.Face,
+        Type.FaceElement or Type.FacePreset or Type.EyeColor or Type.EyebrowColor or Type.Eyeshadow => RevealSubject.Eyes,
+        >= Type.Stickers and <= Type.Blush => RevealSubject.Face,
+        >= Type.LeftTopForearmTattoos and <= Type.LowerStomachTattoos => AvatarWheelCategoryCreator.GetTattooSlot(SubcategoryType),
+        _ => null,
+    };
 
     /// <summary>Colours have no colours of their own.</summary>
     public bool IsValid() => ColorSubcategory?.ColorSubcategory == null;

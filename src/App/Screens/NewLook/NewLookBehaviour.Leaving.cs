@@ -78,8 +78,6 @@ public sealed partial class NewLookBehaviour
         byte[]? bytes = null;
         await CrashReporter.GuardAsync(async () =>
         {
-            // Whoever chooses a tattoo has taken off what covers it.
-            if (CustomizationContext.CurrentCustomizableAvatar is { } avatar) await avatar.RevealTattooAsync(null);
             using var picture = await SingleRealtimeLook.RenderFullBodyThumbnailTexture();
             if (picture.Item != null) bytes = await ImageCodec.EncodePngAsync(picture.Item);
         });

@@ -31,6 +31,9 @@ public sealed class TryOn(StageView? mirror = null) : IDisposable
             var outfit = Avatar.Controller.Outfit!;
             await outfit.LoadAndSetEquippedAssetsAsync(worn!);
             await outfit.LoadAndEquipAssetAsync(wearableId);
+            if (hasEnded) return;
+            // Not below a jacket.
+            await Avatar.Controller.RevealAsync(wearableId);
             await Avatar.Controller.RebuildMoxariAsync();
             if (hasEnded) return;
             if (!outfit.IsAssetEquipped(wearableId)) throw new InvalidDataException($"{wearableId} can't be put on.");
@@ -47,6 +50,7 @@ public sealed class TryOn(StageView? mirror = null) : IDisposable
         {
             if (worn == null || hasEnded) return;
             await Avatar.Controller.Outfit!.LoadAndSetEquippedAssetsAsync(worn);
+            await Avatar.Controller.RevealAsync(null);
             await Avatar.Controller.RebuildMoxariAsync();
         }).Forget();
     }
@@ -55,6 +59,7 @@ public sealed class TryOn(StageView? mirror = null) : IDisposable
     public void Dispose()
     {
         hasEnded = true;
+        SingleRealtimeLook.RealtimeLookView?.AvatarController.Controller.RevealAsync(null).Forget();
         mirror?.Hide();
         if (mirror == null) CloseWindow();
         else SingleRealtimeLook.IsEnabled(false);

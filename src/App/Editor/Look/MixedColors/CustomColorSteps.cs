@@ -205,6 +205,8 @@ internal sealed class HairColorStarts(IAssetUiDataProvider<HairColorUiData> prov
 
     protected override ScrollingItemPicker Picker => Editor.View.SecondaryItemPicker;
 
+    protected override string Subject => UnifiedOutfitSubcategory.Hair;
+
     protected override ItemPickerLayoutConfig Layout => StepLayouts.SecondColors;
 
     protected override ItemPickerCellView Cell => StepTemplates.CellOf(StepTemplates.ColorCell);
