@@ -117,8 +117,10 @@ public sealed partial class Cloth
         return BoneMix.Lerp(bones, across, Soft.Step(Top, Top - 0.05f, place.Y));
     }
 
-    /// <summary>Evens out how bones and builds move extensions, so that a skirt doesn't tear between the legs.</summary>
-    public void BlendBones(int rounds)
+    /// <summary>
+    /// Evens out how bones and builds move what doesn't lie on the skin: a skirt would tear between the legs, and the edge of a mask below the chin.
+    /// </summary>
+    public Cloth BlendBones(int rounds, Func<ClothPoint, bool> where)
     {
         var near = Neighbours();
         for (var round = 0; round < rounds; round++)
@@ -126,7 +128,7 @@ public sealed partial class Cloth
             var before = Points.ToArray();
             for (var i = 0; i < before.Length; i++)
             {
-                if (!before[i].IsExtension) continue;
+                if (!where(before[i])) continue;
                 var (mix, male, female) = (new BoneMix().Add(before[i].Bones, 0.5f), before[i].Male * 0.5f, before[i].Female * 0.5f);
                 foreach (var other in near[i])
                 {
@@ -137,6 +139,7 @@ public sealed partial class Cloth
                 Points[i] = before[i] with { Bones = mix, Male = male, Female = female, OnMan = before[i].Place + male, OnWoman = before[i].Place + female };
             }
         }
+        return this;
     }
 
     /// <summary>

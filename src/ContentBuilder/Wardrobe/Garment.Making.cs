@@ -86,7 +86,7 @@ public sealed partial record Garment
         if (LiesOnLap(half)) half.SpanThighs(body);
         if (half.Points.Any(Drape.IsSkirt)) half.SpanLegs(body);
         var cloth = half.Mirror();
-        cloth.BlendBones(BoneBlending);
+        cloth.BlendBones(BoneBlending, point => point.IsExtension);
         if (Fit.Hangs) Hang(cloth, body);
         var pattern = Pattern.Of(cloth, Pieces, HasCentreSeam);
         return (cloth, pattern, Tailor.Sew(cloth, pattern, body, Thickness, Hem, Fit, place => IsLined(place) || HasCollar && Necks.IsSeenInside(place)));

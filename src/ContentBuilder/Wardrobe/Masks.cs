@@ -120,7 +120,7 @@ public static class Masks
                 if (row == 1) corners.AddRange([0, a, b]);
                 else corners.AddRange([a - Columns - 1, a, b, a - Columns - 1, b, b - Columns - 1]);
             }
-        return new(points, corners);
+        return new Cloth(points, corners).BlendBones(20, point => point.Place.Y < 1.54f);
     }
 
     /// <summary>The room for full cheeks that smile.</summary>

@@ -91,7 +91,7 @@ public static class Tailor
             vertices.Add(vertex with
             {
                 Position = vertex.Position - normal * thickness,
-                Normal = Vector3.Normalize(-into - normal * 0.6f),
+                Normal = Vector3.Normalize(normal - into),
                 Uv = vertex.Uv + uvInto * thickness,
             });
             var edge = vertices.Count - 1;
