@@ -87,6 +87,8 @@ public static class MoxarisAppManager
             states.RemovePermanentState(StateNames.HasSeenOnboarding);
             foreach (var state in StateNames.OfEachUser) states.RemovePermanentState(state);
         }
+        // It stays over the screens with which the app begins.
+        Scenes.Keep(PassingNotice.ShowSuccess("Your account is deleted.").Node);
         ReloadApp();
         return true;
     }

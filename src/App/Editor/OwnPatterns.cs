@@ -10,7 +10,7 @@ namespace Moxaris.Customization.Framework;
 /// <summary>What both garment editors do with the user's own patterns, and how they speak of any.</summary>
 internal static class OwnPatterns
 {
-    public const string Missing = "This pattern can't be had now.";
+    public const string Missing = "This pattern can't be loaded right now.";
 
     /// <summary>The newest first: their ids tell when they were made.</summary>
     public static async Task<List<string>> GetNewestFirstAsync(this ICustomPatternService own) =>

@@ -150,7 +150,7 @@ public sealed partial class MyClosetBehaviour(
         if (selected.Item is not UgcWearableOutfitAssetUiData design) return;
         // Further tries go on with it: a lost answer may have been a good one.
         var id = Guid.NewGuid().ToString();
-        await Change(design, original => Copy(original, id), "There are two of them now.", "The copy could not be made.");
+        await Change(design, original => Copy(original, id), "The copy is in your closet.", "The copy could not be made.");
     }
 
     public async Task DeleteClosetItemBehaviour()

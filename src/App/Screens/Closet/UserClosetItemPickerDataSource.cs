@@ -38,7 +38,7 @@ public sealed class UserClosetItemPickerDataSource : ScriptableItemPickerDataSou
     /// <summary>What the closet can be narrowed to, by the names of the provider's categories.</summary>
     public static IReadOnlyList<TemplateFilter> Filters =>
     [
-        .. TemplateFilter.Garments, new("Bought", NFTPresetOutfitAssetUiDataProvider.Category, Icon.ToSprite("diamond")),
+        .. TemplateFilter.Garments, new("Collectibles", NFTPresetOutfitAssetUiDataProvider.Category, Icon.ToSprite("diamond")),
         // Where nothing can be earned, it would always be empty.
         .. ServiceManager.TryGet<IUserUnlockablesUiDataProvider>() == null ? []
             : (TemplateFilter[])[new("Earned", UserUnlockablesUiDataProvider.Category, Icon.ToSprite("kid_star"))],

@@ -243,5 +243,7 @@ public sealed class SceneCreatorBehaviour(SceneCreatorScreen screen, IScreenServ
         (screen.ScreenOptions.IsNavBarVisible, screen.ScreenOptions.IsMoxarisTopHudVisible) = (!isHidden, !isHidden);
         MoxarisSceneContext.Context.MoxarisTopHudController?.ShowTopHud(screen);
         (screen.Buttons.IsActive, screen.Hint.IsActive) = (!isHidden, !isHidden && isAvatarShown);
+        // Whoever chooses a scene doesn't mean to leave.
+        screen.InteractionController.Interactable = !isHidden;
     }
 }

@@ -62,7 +62,7 @@ public sealed class NewLookScreen : TavrelScreen<NewLookBehaviour>, IScreenLayou
             "A draft waits for you until you go on with it.", "Save as draft", "Discard");
         screen.PublishOrDraftPopup = area.PublishOrDraft("PublishOrDraft");
         screen.BeforeYouPost = area.UpdateOrDiscard("BeforeYouPost", " ",
-            "Looks with a pose and a scene are seen by more people.", "Keep editing", "Publish anyway", cancel: null);
+            "You can add that now, or publish it as it is.", "Keep editing", "Publish anyway", cancel: null);
         screen.WhatIsMissing = screen.BeforeYouPost.panelRectTransform!.Node.Find("Title")!.Get<Text>()!;
     }
 

@@ -34,7 +34,7 @@ public sealed class UsernameScreen : TavrelScreen<UsernameScreenBehaviour>, IScr
         var page = Area.Page(root, StyleSheet.Light, StyleSheet.Gap);
         var welcome = page.Column("Welcome", StyleSheet.Gap).Stretched();
         screen._welcomeBackView = welcome.Node;
-        welcome.Announcement("celebration-fill", "Good to see you!", "One more thing before your avatar comes to life: a name for it.");
+        welcome.Announcement("celebration-fill", "Good to see you!", "One more thing before your avatar comes to life: your name.");
         screen._letsGoButton = welcome.MainButton("LetsGo", "Let's go");
 
         var form = page.Column("Form", StyleSheet.Gap).Stretched();

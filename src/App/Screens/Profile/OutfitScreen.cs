@@ -24,7 +24,7 @@ public sealed class OutfitScreen : TavrelScreen<OutfitBehaviour>, IScreenLayout<
         var middle = page.Free("Avatar").Stretched();
         middle.Node.Add<Image>(set => set.Color = Color.Clear);
         screen.MoxariInteractionButton = middle.Node.Add<TapArea>(set => set.PressedScale = 1);
-        screen.UseMyMoxari = page.SecondButton("UseMyAvatar", "Use my avatar");
+        screen.UseMyMoxari = page.SecondButton("UseMyAvatar", "Take pictures");
         page.Gap(BarTemplates.NavBarSpace - StyleSheet.BottomInset);
         // Without an avatar its view has a button of its own.
         screen.Avatar.Node.MoveLast();

@@ -112,8 +112,8 @@ public sealed class ProfilePage : Component
         var spinner = header.Row("Loading", 0, alignment: ChildAlignment.MiddleCenter).Sized(-1, 120);
         spinner.Spinner("Spinner");
         var failure = header.Nothing("Failure", "account_circle", "");
-        var noLooks = isOwn ? header.Nothing("NoLooks", "photo_camera", "You haven't published a look yet.", ("NewLook", "Make a look"))
-            : header.Nothing("NoLooks", "photo_camera", "No looks yet.");
+        var noLooks = isOwn ? header.Nothing("NoLooks", "photo_camera", "You haven't published an outfit yet.", ("NewLook", "Make one"))
+            : header.Nothing("NoLooks", "photo_camera", "No outfits yet.");
         var noDesigns = isOwn ? header.Nothing("NoDesigns", "styler", "You haven't designed anything yet.", ("NewDesign", "Design clothes"))
             : header.Nothing("NoDesigns", "styler", "No designs yet.");
 

@@ -20,7 +20,7 @@ public sealed class UseYourMoxariScreen : TavrelScreen<UseYourMoxariBehavior>, I
         screen.Avatar = OwnAvatarView.Make(root, Top, Bottom);
         var page = Area.Overlay(root, StyleSheet.Light, StyleSheet.Gap);
         screen.ExitButton = page.BackButton("Exit", "close");
-        page.Label("Title", "Use your avatar", StyleSheet.Headline);
+        page.Label("Title", "Pictures of your avatar", StyleSheet.Headline);
         page.Push();
         screen.ExportButton = page.MainButton("Export", "Export");
         screen.RendersPopupWidget = page.ProfileRenders("Renders");

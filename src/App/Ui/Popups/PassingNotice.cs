@@ -37,7 +37,8 @@ public static class PassingNotice
     public static Task<bool> UnlessDone(string problem, Func<Task> wish, Func<bool>? isOfUse = null) =>
         UnlessDone(problem, () => CrashReporter.GuardAsync(wish), isOfUse);
 
-    public static void ShowSuccess(string text, string name = nameof(PassingNotice)) =>
+    /// <returns>The notice, which is alive until it goes.</returns>
+    public static Canvas ShowSuccess(string text, string name = nameof(PassingNotice)) =>
         Tell(text, toast => toast.ShowMessageSuccess(StyleSheet.Quick, Seconds, text), name);
 
     public static void ShowError(string text) => Tell(text, toast => toast.ShowMessageError(StyleSheet.Quick, Seconds, text));
@@ -76,10 +77,12 @@ public static class PassingNotice
         await work;
     }
 
-    private static void Tell(string text, Action<ToastMessage> say, string name = nameof(PassingNotice))
+    private static Canvas Tell(string text, Action<ToastMessage> say, string name = nameof(PassingNotice))
     {
         Withdraw(told.Text);
-        told = (Show(place => say(place.Toast("Toast")), Toasts.TimeFor(text, Seconds), name), text);
+        var notice = Show(place => say(place.Toast("Toast")), Toasts.TimeFor(text, Seconds), name);
+        told = (notice, text);
+        return notice;
     }
 
     private static Canvas Show(Action<Area> say, float seconds, string name = nameof(PassingNotice), Func<bool>? isOfUse = null)

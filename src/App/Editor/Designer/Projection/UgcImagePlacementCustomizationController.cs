@@ -186,7 +186,7 @@ public sealed class UgcImagePlacementCustomizationController(IAssetsService asse
         whenEditorGoes = editor.Lifetime.Register(() => loaded.Dispose());
         if (decal.Item?.AlbedoTransparency is { } picture) return picture;
         CrashReporter.LogError($"failed to load the decal template of {id} is null.");
-        PassingNotice.ShowError("This image can't be had now. Please try again.");
+        PassingNotice.ShowError("This image can't be loaded right now. Please try again.");
         return null;
     }
 

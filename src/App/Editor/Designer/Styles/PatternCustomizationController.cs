@@ -22,7 +22,7 @@ public sealed class PatternCustomizationController(Lazy<ICustomWearableService> 
     [
         (PatternCustomizationView.Attribute.Size, "open_with", "Place"), (PatternCustomizationView.Attribute.Scale, "photo_size_select_small", "Size"),
         (PatternCustomizationView.Attribute.Hue, "palette", "Hue"), (PatternCustomizationView.Attribute.Saturation, "invert_colors", "Saturation"),
-        (PatternCustomizationView.Attribute.Gain, "contrast", "Strength"),
+        (PatternCustomizationView.Attribute.Gain, "contrast", "Brightness"),
     ];
 
     private Customizer customizer = null!;

@@ -57,7 +57,7 @@ internal static class StyleTemplates
     });
 
     public static Template PasteColor { get; } = EditorOverlays.Over("PasteColor", screen =>
-        screen.Dialog<PasteColorPopup>("Question", "Which color?", "Two digits each for red, green, blue and opacity.", (panel, dialog) =>
+        screen.Dialog<PasteColorPopup>("Question", "Which color?", "Six letters and digits, such as FF8000. Two more say how opaque it is.", (panel, dialog) =>
         {
             var row = panel.Row("Code");
             dialog._inputField = row.Field("Input", "FF000080");

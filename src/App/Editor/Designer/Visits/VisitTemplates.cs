@@ -29,7 +29,7 @@ internal static class VisitTemplates
     public static Template Saving { get; } = EditorOverlays.Over("Saving", area => area.SavingPanel("Panel"));
 
     public static Template DiscardQuestion { get; } = EditorOverlays.Over("DiscardQuestion",
-        area => area.Question("Question", "Discard this design?", "What you made since you came here goes.", "Discard", "Keep designing", ButtonTone.Bad));
+        area => area.Question("Question", "Leave without saving?", "What you changed since you came here goes.", "Discard", "Keep designing", ButtonTone.Bad));
 
     public static Template ClosetQuestion { get; } = EditorOverlays.Over("ClosetQuestion",
         area => area.Question("Question", "Save to your closet?",

@@ -135,7 +135,7 @@ public sealed class RegionEditorPresenter(ITemplateValidator templateValidator, 
         if (visit.IsCancellationRequested) return;
         if (count == null)
         {
-            view.DisplayToastMessage("Your styles can't be had now.", errorMessage: true, OnStylesLibraryClicked);
+            view.DisplayToastMessage("Your styles can't be loaded right now.", errorMessage: true, OnStylesLibraryClicked);
             return;
         }
         if (count == 0)
