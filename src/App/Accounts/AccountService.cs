@@ -286,6 +286,8 @@ public sealed class AccountService : IAccountService, IDisposable
 
     private async Task<bool> Delete()
     {
+        // Afterwards, somebody who was signed out elsewhere couldn't be told from somebody who is gone.
+        if (!user.MayBeDeleted && await Reported.OrDefault<string>(async () => await RefreshTokens()) != "") return false;
         try
         {
             var id = await GetUserId();
@@ -296,9 +298,9 @@ public sealed class AccountService : IAccountService, IDisposable
         catch (ApiException exception) when (!ApiException.IsRefusal(exception) || (user.MayBeDeleted && exception.ErrorCode is 401 or 404))
         {
             CrashReporter.LogHandledException(exception);
-            user.MayBeDeleted = true;
-            var isGone = await Reported.OrDefault(async () => await RefreshTokens() != "");
-            if (!isGone) return false;
+            var refusal = await Reported.OrDefault<string>(async () => await RefreshTokens());
+            user.MayBeDeleted = refusal == null;
+            if (string.IsNullOrEmpty(refusal)) return false;
         }
         catch (ApiException exception)
         {
@@ -348,7 +350,7 @@ public sealed class AccountService : IAccountService, IDisposable
 
         public Task<Dictionary<string, string?>?>? Attributes { get; set; }
 
-        /// <summary>It was asked for, and nobody answered.</summary>
+        /// <summary>It was asked for, and nobody has answered since.</summary>
         public bool MayBeDeleted { get; set; }
     }
 }

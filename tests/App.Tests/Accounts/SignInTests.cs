@@ -128,9 +128,10 @@ public sealed class SignInTests : SignedInTest
         using (Interference.LoseAnswers(request => request.Method == HttpMethod.Delete)) Assert.True(Run(Account.DeleteUserAsync()));
         Assert.False(Account.DidCompleteOnUserSignedIn);
 
-        // Nobody can be asked at first.
+        // Nobody can be asked afterwards at first.
         Run(SignIn(PhoneNumber));
-        using (Interference.LoseAnswers(_ => true)) Assert.False(Run(Account.DeleteUserAsync()));
+        var sent = 0;
+        using (Interference.LoseAnswers(_ => sent++ > 0)) Assert.False(Run(Account.DeleteUserAsync()));
         Assert.True(Account.DidCompleteOnUserSignedIn);
         Assert.True(Run(Account.DeleteUserAsync()));
     }
@@ -143,6 +144,14 @@ public sealed class SignInTests : SignedInTest
         using (new Interference((request, send) => request.Method == HttpMethod.Delete ? WebAnswers.Refusal(HttpStatusCode.Unauthorized) : send()))
             Assert.False(Run(Account.DeleteUserAsync()));
         Assert.True(Account.DidCompleteOnUserSignedIn);
+    }
+
+    [Fact]
+    public void An_account_that_was_signed_out_elsewhere_is_not_taken_for_deleted()
+    {
+        Run(SignIn(PhoneNumber));
+        Run(Account.AuthClient!.Idp.GlobalSignOut(new() { AccessToken = Account.AuthAccessToken! }));
+        using (Interference.CutOff(request => request.Method == HttpMethod.Delete)) Assert.False(Run(Account.DeleteUserAsync()));
     }
 
     [Fact]
