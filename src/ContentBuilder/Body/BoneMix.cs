@@ -22,10 +22,10 @@ public sealed class BoneMix
     public static BoneMix Of(BoneWeight weight)
     {
         var mix = new BoneMix();
-        mix.weights[weight.Bone0] += weight.Weights.X;
-        mix.weights[weight.Bone1] += weight.Weights.Y;
-        mix.weights[weight.Bone2] += weight.Weights.Z;
-        mix.weights[weight.Bone3] += weight.Weights.W;
+        mix.weights[Skeleton.Within(weight.Bone0)] += weight.Weights.X;
+        mix.weights[Skeleton.Within(weight.Bone1)] += weight.Weights.Y;
+        mix.weights[Skeleton.Within(weight.Bone2)] += weight.Weights.Z;
+        mix.weights[Skeleton.Within(weight.Bone3)] += weight.Weights.W;
         return mix;
     }
 
@@ -48,11 +48,13 @@ public sealed class BoneMix
 
     public BoneMix Centred() => Lerp(this, Mirrored(), 0.5f);
 
-    /// <summary>The four strongest bones; their weights add up to 1.</summary>
+    /// <summary>The four strongest bones, as those that carry their flesh; their weights add up to 1.</summary>
     public BoneWeight Strongest()
     {
         int[] four = [.. Enumerable.Range(0, weights.Length).OrderByDescending(bone => weights[bone]).Take(4)];
         var shares = new Vector4(weights[four[0]], weights[four[1]], weights[four[2]], weights[four[3]]);
-        return new((ushort)four[0], (ushort)four[1], (ushort)four[2], (ushort)four[3], shares / Vector4.Dot(shares, Vector4.One));
+        return new(Flesh(0), Flesh(1), Flesh(2), Flesh(3), shares / Vector4.Dot(shares, Vector4.One));
+
+        ushort Flesh(int i) => (ushort)Skeleton.FleshOf(four[i]);
     }
 }

@@ -170,6 +170,9 @@ public static partial class Head
         return new(wide * MathF.Sqrt(1 - rise * rise), point.Y < brow ? point.Y - brow : MathF.Asin(rise) * (crown - brow));
     }
 
-    internal static BoneMix Weights(Vector3 point) =>
-        BoneMix.Between("Neck", "Head", Soft.Step(1.465f, 1.535f, point.Y + point.Z * 0.35f));
+    internal static BoneMix Weights(Vector3 point)
+    {
+        var cheeks = Soft.Step(1.62f, 1.565f, point.Y) * Soft.Step(.015f, .055f, point.Z) * Soft.Step(.012f, .045f, point.X);
+        return BoneMix.Lerp(BoneMix.Of("Neck"), BoneMix.Between("Head", "Cheeks", cheeks), Soft.Step(1.465f, 1.535f, point.Y + point.Z * 0.35f));
+    }
 }

@@ -19,6 +19,7 @@ public static class Skeleton
         ("Chest", "Spine", 0, 1.170f, .002f),
         ("Neck", "Chest", 0, 1.452f, .008f),
         ("Head", "Neck", 0, 1.545f, .030f),
+        ("Cheeks", "Head", 0, 1.560f, .050f),
     ];
 
     /// <summary>The right side; the left one mirrors it.</summary>
@@ -59,14 +60,28 @@ public static class Skeleton
         ["Head"] = new(0, 0.005f, 0.002f), ["LeftUpperArm"] = new(0.012f, -0.004f, 0), ["RightUpperArm"] = new(-0.012f, -0.004f, 0),
     };
 
-    public static Bone[] Bones { get; } =
+    private static readonly Bone[] joints =
     [
         .. Middle.Select(bone => new Bone(bone.Name, bone.Parent, new(bone.X, bone.Y, bone.Z))),
         .. Side.Select(bone => new Bone("Left" + bone.Name, SideParent("Left", bone.Parent), new(-bone.X, bone.Y, bone.Z))),
         .. Side.Select(bone => new Bone("Right" + bone.Name, SideParent("Right", bone.Parent), new(bone.X, bone.Y, bone.Z))),
     ];
 
+    private static readonly string[] fleshy =
+        ["Hips", "Spine", "Chest", "Neck", .. Both("UpperArm"), .. Both("LowerArm"), .. Both("UpperLeg"), .. Both("LowerLeg")];
+
+    /// <summary>
+    /// Some bones have another one at the same joint, on which nothing hangs: it carries the flesh, and all that is worn there. When it
+    /// grows, people are fuller, and stand, sit and reach as before.
+    /// </summary>
+    public static Bone[] Bones { get; } =
+        [.. joints, .. fleshy.Select(name => joints.Single(bone => bone.Name == name) with { Name = name + "Flesh", Parent = name })];
+
     private static readonly Dictionary<string, int> Indices = Bones.Select((bone, index) => (bone.Name, index)).ToDictionary();
+
+    private static readonly int[] carriers = [.. Bones.Select((bone, i) => i < joints.Length ? i : Indices[bone.Parent!])];
+
+    private static readonly int[] carried = [.. Bones.Select((_, i) => Array.LastIndexOf(carriers, i) is var flesh and >= 0 ? flesh : i)];
 
     /// <summary>The bones as a mesh knows them. At rest none of them is turned.</summary>
     public static MeshBone[] MeshBones { get; } =
@@ -79,7 +94,9 @@ public static class Skeleton
         Name = name,
         Bones = [.. Bones.Select(bone => new PoseBone(bone.Name, bone.Parent, Below(bone) + ShiftOf(bone.Name),
             Quaternion.Identity, new(SizeOf(bone.Name))))],
-        Human = new([.. Bones.Skip(1).Select(bone => new HumanBoneEntry(Enum.Parse<HumanBone>(bone.Name), bone.Name))]),
+        Human = new([.. Enum.GetValues<HumanBone>()
+            .Where(part => Indices.ContainsKey(part.ToString()))
+            .Select(part => new HumanBoneEntry(part, part.ToString()))]),
     };
 
     /// <summary>How much larger a bone carries its surroundings than they were measured.</summary>
@@ -97,8 +114,16 @@ public static class Skeleton
 
     public static Vector3 Joint(string name) => Bones[Index(name)].Position;
 
+    /// <summary>The bone that carries the flesh of another one: often that itself.</summary>
+    public static int FleshOf(int bone) => carried[bone];
+
+    /// <summary>The bone whose flesh this one carries.</summary>
+    public static int Within(int flesh) => carriers[flesh];
+
     public static int Opposite(int bone) =>
         bone < Middle.Length ? bone : bone < Middle.Length + Side.Length ? bone + Side.Length : bone - Side.Length;
+
+    private static string[] Both(string bone) => ["Left" + bone, "Right" + bone];
 
     private static string SideParent(string side, string parent) => Middle.Any(bone => bone.Name == parent) ? parent : side + parent;
 }

@@ -41,7 +41,7 @@ internal sealed record Still(string Clip, float Time, Matrix4x4[] Bones, (string
                 * Matrix4x4.CreateTranslation((bone.Position + move) * Width(bone.Parent))
                 * (bone.Parent == null ? Matrix4x4.Identity : places[Skeleton.Index(bone.Parent)]);
         }
-        return [.. places.Select((place, i) => Skeleton.MeshBones[i].BindPose * Matrix4x4.CreateScale(Width(rest[i].Name)) * place)];
+        return [.. places.Select((place, i) => Skeleton.MeshBones[i].BindPose * Matrix4x4.CreateScale(Width(rest[Skeleton.Within(i)].Name)) * place)];
 
         // What hangs on a wider bone moves with it and keeps its own width.
         Vector3 Width(string? name) => name != null && widths.TryGetValue(name, out var width) ? width : Vector3.One;

@@ -28,7 +28,7 @@ public sealed record BodyCollider(string Bone, Vector3 From, Vector3 To, float R
     /// <summary>Hair lies on broad and on slim people alike.</summary>
     public bool GrowsWithBone { get; init; } = true;
 
-    public CapsuleColliderRecipe Recipe => new(Bone, Radius, Vector3.Distance(From, To),
+    public CapsuleColliderRecipe Recipe => new(Skeleton.Bones[Skeleton.FleshOf(Skeleton.Index(Bone))].Name, Radius, Vector3.Distance(From, To),
         (From + To) / 2 - Skeleton.Joint(Bone), Rotation.FromTo(Vector3.UnitX, To - From).ToEuler(), GrowsWithBone);
 
     /// <summary>Metres from its outside, negative inside.</summary>

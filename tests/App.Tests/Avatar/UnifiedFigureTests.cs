@@ -73,4 +73,20 @@ public class UnifiedFigureTests : ContentTest
 
         Vector3 Joint(string name) => avatar.Moxari.Root.Find(name)!.Position;
     }
+
+    /// <summary>Slim people have what clips and clothes were made for.</summary>
+    [Fact]
+    public void Heavy_people_are_fuller_all_over()
+    {
+        var avatar = Make(People.All[0]);
+        string[] flesh = ["Cheeks", "NeckFlesh", "ChestFlesh", "SpineFlesh", "HipsFlesh",
+            "LeftUpperArmFlesh", "RightLowerArmFlesh", "LeftUpperLegFlesh", "RightLowerLegFlesh"];
+        foreach (var weight in (float[])[0, -1, 1])
+        {
+            foreach (var measure in (string[])["Chest", "Waist", "Hips"]) avatar.BodyVariation!.SetModifierWeight(measure, weight);
+            FrameLoop.Step(0.02f);
+            Assert.All(flesh, name => Assert.Equal(weight > 0, avatar.Moxari.Root.Find(name)!.LocalScale.Length() > Vector3.One.Length() + 0.01f));
+        }
+        avatar.Dispose();
+    }
 }

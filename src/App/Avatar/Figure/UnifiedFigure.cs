@@ -27,9 +27,16 @@ internal static class UnifiedFigure
                 Joint("Hips", Translate, (0.08f * AboveLegs, -0.08f * AboveLegs), TransformAxis.y)]),
             Modifier("Shoulders", Joint("LeftShoulder", Translate, (0.020f, -0.026f), TransformAxis.x),
                 Joint("RightShoulder", Translate, (-0.020f, 0.026f), TransformAxis.x)),
-            Modifier("Chest", Wider("Chest", (0.88f, 1.16f), "Neck", "LeftShoulder", "RightShoulder")),
-            Modifier("Waist", Wider("Spine", (0.86f, 1.18f), "Chest")),
-            Modifier("Hips", Wider("Hips", (0.87f, 1.18f), "Spine", "LeftUpperLeg", "RightUpperLeg")),
+            Modifier("Chest", [.. Wider("Chest", (0.88f, 1.16f), "Neck", "LeftShoulder", "RightShoulder"),
+                Fuller("ChestFlesh", new(1.14f, 1, 1.16f), 0.008f), Fuller("NeckFlesh", new(1.20f, 1, 1.22f), 0.005f),
+                .. FullerSides("UpperArmFlesh", new(1, 1.45f, 1.45f)), .. FullerSides("LowerArmFlesh", new(1, 1.25f, 1.25f))]),
+            Modifier("Waist", [.. Wider("Spine", (0.86f, 1.18f), "Chest"),
+                Fuller("SpineFlesh", new(1.40f, 1, 1.40f), 0.045f), Fuller("ChestFlesh", new(1.06f, 1, 1.08f), 0.018f),
+                Fuller("HipsFlesh", new(1.06f, 1, 1.03f), 0.038f), Fuller("NeckFlesh", new(1.05f, 1, 1.06f), 0.002f), Fuller("Cheeks", new(1.12f, 1, 1))]),
+            // Thighs grow backwards, so that hands and clothes still lie on those of people who sit.
+            Modifier("Hips", [.. Wider("Hips", (0.87f, 1.18f), "Spine", "LeftUpperLeg", "RightUpperLeg"),
+                Fuller("HipsFlesh", new(1.16f, 1, 1.12f), -0.006f), .. FullerSides("UpperLegFlesh", new(1.42f, 1, 1.38f), -0.025f),
+                .. FullerSides("LowerLegFlesh", new(1.28f, 1, 1.28f)), Fuller("Cheeks", new(1.08f, 1, 1))]),
         ],
         Body =
         [
@@ -50,4 +57,14 @@ internal static class UnifiedFigure
     /// <summary>A part of the trunk grows around its middle; what hangs on it only moves.</summary>
     private static ControlledJoint[] Wider(string joint, (float, float) limits, params string[] hanging) =>
         [Joint(joint, Scale, limits, around), .. hanging.Select(below => Joint(below, InverseScale, limits, around))];
+
+    /// <summary>Flesh that only the heavier half of a measure brings, and how far that moves ahead. The bones below keep their places.</summary>
+    private static ControlledJoint Fuller(string flesh, Vector3 size, float ahead = 0) => new(flesh,
+    [
+        new(Scale, TransformAxis.x, new(1, size.X)), new(Scale, TransformAxis.y, new(1, size.Y)), new(Scale, TransformAxis.z, new(1, size.Z)),
+        new(Translate, TransformAxis.z, new(0, ahead)),
+    ]);
+
+    private static ControlledJoint[] FullerSides(string flesh, Vector3 size, float ahead = 0) =>
+        [Fuller("Left" + flesh, size, ahead), Fuller("Right" + flesh, size, ahead)];
 }
