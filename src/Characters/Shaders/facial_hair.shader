@@ -40,5 +40,8 @@ void main()
     s.normal = bumped(vec3(xy, sqrt(max(1.0 - dot(xy, xy), 0.05))));
     s.occlusion = normalAO.b;
     s.smoothness = texture(_MetallicSmoothness, uv).a * 0.4;
+    // Like other short hairs it takes in the light around it, and is no darker in the shade than the skin on which it lies.
+    s.emission = s.occlusion * s.albedo * ambientFrom(s.normal);
+    s.fill = vec3(0.5);
     color = finished(s, albedo.a);
 }

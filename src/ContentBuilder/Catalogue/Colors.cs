@@ -48,6 +48,7 @@ internal static class Colors
         ("Blonde", "Blonde", 0x9C7A48),
         ("Auburn", "Auburn", 0x6B2A16),
         ("Grey", "Grey", 0x625F5E),
+        ("White", "White", 0xD8D0C4),
         ("Rose", "Rose", 0xB85278),
     ];
 

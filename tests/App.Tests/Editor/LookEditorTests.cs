@@ -418,6 +418,21 @@ public sealed class LookEditorTests : WholeAppTest
     }
 
     [Theory]
+    [InlineData("RegBrownMedium", "RegCopper")]
+    [InlineData("RegBlack", "RegBlack")]
+    public void The_first_beard_has_the_color_of_the_hair_unless_people_have_chosen_one(string before, string expected)
+    {
+        Run(avatar.Materials!.LoadAndEquipAssetAsync("HairMaterialData_RegCopper", UnifiedMaterialSlot.Hair));
+        Run(avatar.Materials.LoadAndEquipAssetAsync("FacialHairMaterialData_" + before, UnifiedMaterialSlot.FacialHair));
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Facial hair"));
+        PickAnother();
+        Until(() => editor.Customizer.HasUndo() && !IsBusy());
+        Assert.Equal("FacialHairMaterialData_" + expected, avatar.Materials.GetWantedAssetId(UnifiedMaterialSlot.FacialHair));
+        Run(Undo());
+        Assert.Equal("FacialHairMaterialData_" + before, avatar.Materials.GetWantedAssetId(UnifiedMaterialSlot.FacialHair));
+    }
+
+    [Theory]
     [InlineData("Skin")]
     [InlineData("Hairstyle")]
     public void An_own_colour_is_mixed_changed_and_deleted(string name)

@@ -90,7 +90,7 @@ public static class LookEditor
     private static NavigationNode FacialHair()
     {
         var colors = New<ColorPresetItemPickerDataSource>(ColorMainTypes.Dna, nameof(ColorPresetCategory.FacialHairColor), Head);
-        return Page("Facial hair", null, New<OutfitCustomizationController>(WardrobeSubcategory.facialHair, colors), Pictures);
+        return Page("Facial hair", null, New<BeardCustomizationController>(colors), Pictures);
     }
 
     /// <summary>The same page mixes a new colour and changes one that is there.</summary>

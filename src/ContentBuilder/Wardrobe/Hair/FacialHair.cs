@@ -92,8 +92,10 @@ public sealed record FacialHair(string Style, string Name, int Layers, float Den
             TexturePainter.Paint(Style + "_albedo", Width, Height, (x, y) =>
             {
                 var (strand, edge) = (Strand(x, y), Soft.Step(0, 0.007f, cover[y * Width + x]));
-                var bright = 0.32f + 0.75f * strand * strand;
+                var bright = 0.42f + 0.75f * strand * strand;
                 var thick = Math.Clamp((strand - 0.62f + 0.62f * Density * edge) * 5, 0, 1);
+                // Between hairs that are just growing lie finer ones that nobody tells apart, and none is lighter than the others.
+                if (Layers == 1) (bright, thick) = (0.5f, 0.32f * edge + 0.4f * thick);
                 return new(bright, bright, bright, MathF.Min(1, thick * solid * MathF.Min(1, edge * 1.5f)));
             }),
             TexturePainter.Paint(Style + "_gloss", 8, 8, (_, _) => new(0, 0, 0, 0.5f), isLinear: true),
