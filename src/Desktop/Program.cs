@@ -17,6 +17,7 @@ try
         ["gallery", .. var rest] => GalleryCommand.Run(rest),
         ["cast", var file, .. var people] => CastCommand.Save(file, people),
         ["wear", var file, .. { Length: > 0 } what] => WearCommand.Save(file, what),
+        ["figures", var folder] => FiguresCommand.Save(folder),
         ["seed", .. var rest] => SeedCommand.Run(rest),
         ["services", .. var rest] => Server.RunAsync(["--content", ContentTree.Folder, .. rest]).GetAwaiter().GetResult(),
         ["drive", var file] => Driver.Run(file),
@@ -43,6 +44,7 @@ static int Explain()
         ./run wear FILE.png BUILD CLIP SECOND BONE GARMENT ...
                                                     one large picture of clothes at a moment of a clip; "male" or "female"
         ./run wear FILE.png LIST.txt                the same for all lines of a list, which say the rest
+        ./run figures FOLDER                        the small pictures of the figures that people choose from
         ./bench [NAME]                              how long things take, beside plain baselines
         ./run services                              the local services alone
         ./run drive [--undrawn] FILE                drives the app without a display; undrawn, its pictures are empty

@@ -57,7 +57,7 @@ public sealed record WearableKind(WardrobeSubcategory Name, WardrobeSlot Slot, W
         new(WardrobeSubcategory.glasses, WardrobeSlot.glasses, WearableGroup.Accessories, "Glasses", "eyeglasses", 9, Turn: -24, Tilt: 8),
         new(WardrobeSubcategory.earrings, WardrobeSlot.earrings, WearableGroup.Accessories, "Earrings", "diamond", 9, Turn: -58),
         new(WardrobeSubcategory.bag, WardrobeSlot.bag, WearableGroup.Accessories, "Bags", "personal_bag", 10),
-        new(WardrobeSubcategory.watch, WardrobeSlot.wrist, WearableGroup.Accessories, "Watches", "watch", 9, UtilMeshName.shirt),
+        new(WardrobeSubcategory.watch, WardrobeSlot.wrist, WearableGroup.Accessories, "Watches", "watch", 9, UtilMeshName.shirt, Turn: -80),
         new(WardrobeSubcategory.bracelet, WardrobeSlot.wrist, WearableGroup.Accessories, "Bracelets", "watch", 9, UtilMeshName.shirt),
         new(WardrobeSubcategory.mask, WardrobeSlot.mask, WearableGroup.Accessories, "Masks", "domino_mask", 1),
     ];

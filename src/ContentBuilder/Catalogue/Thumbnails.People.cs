@@ -2,6 +2,7 @@ using System.Numerics;
 using Moxaris.Characters;
 using Moxaris.ContentBuilder.Body;
 using Moxaris.ContentBuilder.Fitting;
+using Moxaris.ContentBuilder.Wardrobe;
 using Moxaris.Engine.Graphics;
 
 namespace Moxaris.ContentBuilder.Catalogue;
@@ -35,11 +36,11 @@ internal static partial class Thumbnails
     {
         // Who looks at people sees their right side on the left.
         var mirror = Matrix4x4.CreateScale(-1, 1, 1);
-        var (vertices, normals) = Shaped(mesh, shape =>
-            shape == model.Build || shape == "refitting." + model.Build || shape.EndsWith("_" + model.Face, StringComparison.Ordinal) ? 1
+        string[] own = [model.Build, model.Build == "male" ? Tailor.Men : Tailor.Women];
+        var (vertices, normals) = Shaped(mesh, shape => own.Contains(shape) || shape.EndsWith("_" + model.Face, StringComparison.Ordinal) ? 1
             : pose.Shapes.FirstOrDefault(moved => moved.Name == shape).Share);
         // Strands and straps have bones of their own, which go with the body's.
-        var own = mesh.Bones.Select(bone =>
+        var ways = mesh.Bones.Select(bone =>
         {
             while (!Skeleton.Bones.Any(known => known.Name == bone.Name)) bone = mesh.Bones.First(parent => parent.Name == bone.Parent);
             return pose.Bones[Skeleton.Index(bone.Name)] * mirror;
@@ -47,8 +48,8 @@ internal static partial class Thumbnails
         for (var i = 0; i < vertices.Length; i++)
         {
             var weight = mesh.Weights[i];
-            var matrix = own[weight.Bone0] * weight.Weights.X + own[weight.Bone1] * weight.Weights.Y
-                + own[weight.Bone2] * weight.Weights.Z + own[weight.Bone3] * weight.Weights.W;
+            var matrix = ways[weight.Bone0] * weight.Weights.X + ways[weight.Bone1] * weight.Weights.Y
+                + ways[weight.Bone2] * weight.Weights.Z + ways[weight.Bone3] * weight.Weights.W;
             (vertices[i], normals[i]) = (Vector3.Transform(vertices[i], matrix), Vector3.TransformNormal(normals[i], matrix));
         }
         return (vertices, normals);

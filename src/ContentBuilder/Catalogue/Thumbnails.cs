@@ -19,6 +19,9 @@ internal static partial class Thumbnails
     /// <summary>What is worn on the head is shown on one that is nobody's. Black and white hair can both be seen on it.</summary>
     private static readonly Color mannequin = Color.FromRgb(0xB8B2C4);
 
+    /// <summary>Clothes are cut for everybody: so far from what lies between women and men to these, as that is waisted already.</summary>
+    private const float Men = 0.6f;
+
     /// <summary>Pictures of faces look friendly.</summary>
     private const float Smile = 0.6f;
 
@@ -134,11 +137,12 @@ internal static partial class Thumbnails
         var view =
             Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateRotationY(kind.Turn * MathF.PI / 180) * Matrix4x4.CreateRotationX(kind.Tilt * MathF.PI / 180);
         var hasArms = mesh.Bones == Skeleton.MeshBones;
-        var ways = mesh.Vertices.Zip(mesh.Weights, (vertex, weight) =>
+        var (vertices, normals) = Shaped(mesh, shape => shape == Tailor.Men ? Men : 0);
+        var ways = vertices.Zip(mesh.Weights, (vertex, weight) =>
             (hasArms ? Stance.Upright.Of(BoneMix.Of(weight)) : Matrix4x4.Identity) * view
                 * Matrix4x4.CreateTranslation(isPair && vertex.X < 0 ? -Aside : 0, 0, 0))
                 .ToArray();
-        return ([.. mesh.Vertices.Zip(ways, Vector3.Transform)], [.. mesh.Normals.Zip(ways, Vector3.TransformNormal)]);
+        return ([.. vertices.Zip(ways, Vector3.Transform)], [.. normals.Zip(ways, Vector3.TransformNormal)]);
     }
 
     /// <summary>The colour at a place of its texture.</summary>

@@ -3,7 +3,7 @@ using Moxaris.Engine.Resources;
 
 namespace Moxaris.Components.Avatars;
 
-/// <summary>The figures that people choose from. Each lies among the built-in resources, and its picture beside it.</summary>
+/// <summary>The figures that people choose from. Each lies among the built-in resources, and its picture beside it, as <c>./run figures</c> makes it.</summary>
 public static class BodyPresets
 {
     private const string Folder = "BodyPresets/";

@@ -102,7 +102,11 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
 
     protected override EngineObject? PictureOf(OutfitAssetUiData item) => item.Thumbnail;
 
-    protected override void OnPicked(string id, string name) => AnalyticsReporter.LogEvent(AssetClickEvent, ("name", id), ("subcategory", Category));
+    protected override void OnPicked(string id, string name)
+    {
+        AnalyticsReporter.LogEvent(AssetClickEvent, ("name", id), ("subcategory", Category));
+        if (subcategory == WardrobeSubcategory.bag) CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WardrobeViews.ViewOfBag(id));
+    }
 
     /// <summary>All clothes, or the one piece of this kind. What couldn't be loaded would come back otherwise.</summary>
     private string[] FindTakenOff()

@@ -1,6 +1,7 @@
 using Moxaris.ColorPresets;
 using Moxaris.FacePresets;
 using Moxaris.MakeupPresets;
+using Moxaris.Models;
 using Moxaris.OwnAvatar;
 using Moxaris.Stage;
 using Moxaris.TattooPresets;
@@ -158,7 +159,9 @@ public sealed class AssetsWheelPanel : WheelPanelListener
 
     private void OnClicking(object? item, int viewIndex, bool equipped)
     {
-        if (equipped) wheelPanel!.FocusViewIndex(viewIndex, smoothTransition: true);
+        if (!equipped) return;
+        wheelPanel!.FocusViewIndex(viewIndex, smoothTransition: true);
+        if (item is WardrobeAsset { Category: WardrobeSubcategory.bag, AssetName: { } bag }) Cameras?.ActivateVirtualCamera(WardrobeViews.ViewOfBag(bag));
     }
 
     private void OnFailed() => PickFailed?.Invoke();

@@ -11,6 +11,12 @@ public static class WardrobeViews
             or WardrobeSubcategory.glasses or WardrobeSubcategory.earrings or WardrobeSubcategory.mask => MoxarisVirtualCameraCatalog.HeadFrontFocusCamera,
         WardrobeSubcategory.watch or WardrobeSubcategory.bracelet => MoxarisVirtualCameraCatalog.LeftTopForearmFocusCamera,
         WardrobeSubcategory.shoes or WardrobeSubcategory.socks => MoxarisVirtualCameraCatalog.FrontFeetFocusCamera,
+        WardrobeSubcategory.bag => MoxarisVirtualCameraCatalog.LowerBackFocusCamera,
         _ => null,
     };
+
+    /// <summary>From where a bag is seen that was just picked: not all are carried on the back.</summary>
+    public static MoxarisVirtualCameraCatalog ViewOfBag(string asset) =>
+        asset.Contains("belt", StringComparison.Ordinal) ? MoxarisVirtualCameraCatalog.LowerStomachFocusCamera
+            : MoxarisVirtualCameraCatalog.LowerBackFocusCamera;
 }
