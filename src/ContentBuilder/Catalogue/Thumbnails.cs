@@ -257,7 +257,8 @@ internal static partial class Thumbnails
         public Texture Finish(string name)
         {
             var pixels = new byte[Size * Size * 4];
-            for (var y = 0; y < Size; y++)
+            // Some are shown as textures that repeat: what one edge cuts off would be seen at the other one.
+            for (var y = 2; y < Size - 2; y++)
                 for (var x = 0; x < Size; x++)
                 {
                     var at = 2 * y * Fine + 2 * x;
