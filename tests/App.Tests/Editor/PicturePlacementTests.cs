@@ -174,16 +174,16 @@ public sealed class PicturePlacementTests : ContentTest, IProjectedTextureServic
         Assert.Equal((1, 1), (Pictures, stored.Count));
     }
 
-    /// <summary>It follows the view only until then.</summary>
+    /// <summary>From the other side, one that isn't put on yet is offered there.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_picture_stays_where_it_was_led_or_put_on_when_its_wearer_is_turned(bool isPutOn)
+    public void A_picture_is_still_where_it_was_led_or_put_on_when_its_wearer_is_turned_and_turned_back(bool isPutOn)
     {
         var (wearer, camera) = (CustomizationContext.CurrentCustomizableAvatar!.Moxari.Root, Camera.Main!);
         var projector = wearer.GetBelow<ProjectorNavigation>()!;
         Turn(180);
-        Assert.True(Vector3.Dot(projector.Guide.Node.Forward, camera.Node.Forward) < 0);
+        Assert.True(IsInView());
         Turn(0);
         if (isPutOn)
         {
@@ -192,10 +192,13 @@ public sealed class PicturePlacementTests : ContentTest, IProjectedTextureServic
             Until(() => Pictures == 1);
         }
         else Drag(projector);
-        var place = projector.GuidePose;
+        var place = projector.Guide.Node.Position;
         Turn(180);
+        Assert.Equal(!isPutOn, IsInView());
         Turn(0);
-        Assert.Equal(place, projector.GuidePose);
+        Assert.Equal(place, projector.Guide.Node.Position);
+
+        bool IsInView() => Vector3.Dot(projector.Guide.Node.Forward, camera.Node.Forward) < 0;
 
         void Turn(float degrees)
         {

@@ -26,14 +26,16 @@ public sealed class ProjectorNavigation : Component
     private Node projectorMover = null!, joystickPivot = null!, gestureScaleRotateTransform = null!;
     private ProjectorHandle movementHandle = null!, joystickHandle = null!, scaleRotateInput = null!;
     private Canvas canvas = null!;
-    private Pose grabbedPose;
     private Vector3 moverInitPosition;
     private Quaternion moverInitRotation, joystickInitRotation, turnInitRotation;
     private float initScale;
     private Vector2 grabbedAt, grabbedBeside, ledTo;
 
-    /// <summary>Where the picture was brought into view. Null once it has been put on.</summary>
-    private Vector3? offered;
+    /// <summary>Where the user has led the picture, or put it on. Null until then.</summary>
+    private Pose? chosen;
+
+    /// <summary>How it lay when one of its handles was grabbed. Null while none is held.</summary>
+    private Pose? grabbed;
 
     /// <summary>One of the handles is held, or no longer.</summary>
     public event Action<bool>? OnMoverSelected;
@@ -69,7 +71,14 @@ public sealed class ProjectorNavigation : Component
         set => gestureScaleRotateTransform.LocalScale = new(Math.Clamp(value, MinScale, MaxScale));
     }
 
+    /// <summary>The place of the picture. While that is out of sight, the guide offers the picture in view.</summary>
     public Pose GuidePose
+    {
+        get => chosen ?? Present;
+        set => chosen = Present = value;
+    }
+
+    private Pose Present
     {
         get => new(projectorMover.LocalPosition, projectorMover.LocalRotation, joystickPivot.LocalRotation, gestureScaleRotateTransform.LocalRotation, Scale);
         set
@@ -108,31 +117,28 @@ public sealed class ProjectorNavigation : Component
     public void BeginInView()
     {
         if (View is not { } camera || Placement.Target is not { } cloth || RoomOnCloth.Find(cloth, camera, Placement.IsSeenBy) is not var (start, room)) return;
-        Place(start.Point, SurfaceRotation(cloth.NormalAt(start)));
-        offered = projectorMover.LocalPosition;
+        Lay(start.Point, SurfaceRotation(cloth.NormalAt(start)));
         if (IsPlaced) return;
         var metresPerPixel = camera.ViewSizeAt(camera.WorldToScreen(start.Point).Z).Y / camera.PixelSize.Y;
         Scale = Math.Min(1, 1.4f * room * metresPerPixel / CylinderMeshGenerator.Size);
     }
 
-    /// <summary>Its place is the one that the user wants.</summary>
-    public void Stay() => offered = null;
+    /// <summary>Its place is the one where it is seen.</summary>
+    public void Stay() => chosen = Present;
 
     /// <summary>Puts the guide somewhere, untilted. Its up leads away from the cloth.</summary>
     public void Place(Vector3 position, Quaternion rotation)
     {
-        projectorMover.SetPlacement(position, rotation);
-        joystickPivot.LocalRotation = Quaternion.Identity;
+        Lay(position, rotation);
+        Stay();
     }
 
     protected override void OnLateUpdate()
     {
         if (View is not { } camera) return;
-        var isSeen = Vector3.Dot(projectorMover.Up, camera.Node.Forward) < 0.2f;
-        // Whoever turns the avatar round wants the picture there, unless they have given it a place.
-        var isOffered = projectorMover.LocalPosition == offered && joystickPivot.LocalRotation.IsIdentity;
-        if (IsPlaced && !isSeen && isOffered && !Guide.Node.HasMoved) BeginInView();
+        if (IsPlaced && grabbed == null && !Guide.Node.HasMoved) ComeIntoView(camera);
         if (Guide.Node.HasMoved) LieOnCloth();
+        var isSeen = IsSeen(camera, projectorMover.LocalRotation);
         canvas.Node.IsActive = IsPlaced && isSeen;
         if (!canvas.Node.IsActive) return;
         // Small pictures still leave room for all thumbs.
@@ -169,16 +175,44 @@ public sealed class ProjectorNavigation : Component
         {
             if (isHeld) Grab(handle);
             OnMoverSelected?.Invoke(isHeld);
-            if (!isHeld && GuidePose != grabbedPose) Moved?.Invoke(grabbedPose);
+            if (!isHeld) Release();
         };
     }
+
+    /// <summary>Whoever turns the avatar round wants the picture there, until they see the place again that they gave it.</summary>
+    private void ComeIntoView(Camera camera)
+    {
+        if (chosen is { } place && (!Guide.IsVisible || IsSeen(camera, place.Rotation)))
+        {
+            if (Present != place) Present = place;
+        }
+        else if (!IsSeen(camera, projectorMover.LocalRotation)) BeginInView();
+    }
+
+    private void Lay(Vector3 position, Quaternion rotation)
+    {
+        projectorMover.SetPlacement(position, rotation);
+        joystickPivot.LocalRotation = Quaternion.Identity;
+    }
+
+    private bool IsSeen(Camera camera, Quaternion rotation) =>
+        Vector3.Dot(Vector3.Transform(Vector3.UnitY, Node.Rotation * rotation), camera.Node.Forward) < 0.2f;
 
     private void Grab(ProjectorHandle handle)
     {
         (moverInitPosition, moverInitRotation, joystickInitRotation) = (projectorMover.Position, projectorMover.Rotation, joystickPivot.LocalRotation);
-        grabbedPose = GuidePose;
+        grabbed = Present;
         (turnInitRotation, initScale) = (gestureScaleRotateTransform.LocalRotation, Scale);
         (grabbedAt, grabbedBeside, ledTo) = (handle.Finger, handle.Finger - handle.Node.Position.Xy(), handle.Finger);
+    }
+
+    private void Release()
+    {
+        var (isMoved, before) = (grabbed != Present, GuidePose);
+        grabbed = null;
+        if (!isMoved) return;
+        chosen = Present;
+        Moved?.Invoke(before);
     }
 
     /// <summary>The guide walks all the way that the finger went, so that a flick leaves it as a slow drag does.</summary>
