@@ -130,7 +130,7 @@ public sealed class DesignerVisitTests : DesignerTest
     }
 
     [Fact]
-    public void A_new_design_is_made_of_the_surface_that_is_marked_and_smooth_cloth_can_get_any()
+    public void A_new_design_is_made_of_the_surface_that_is_marked_and_one_press_leads_to_the_colors_also_from_cloth_without_any()
     {
         Begin("shirt-0001");
         Until(() => Marked().Length > 0);
@@ -139,10 +139,9 @@ public sealed class DesignerVisitTests : DesignerTest
         var first = Marked()[0]!;
         Design.GetCurrentStyle()!.SurfaceTextureId = null;
         Editor.Buttons[0].onClick.Invoke();
-        Until(() => Marked().Length == 0);
         Choose(first);
-        Assert.Equal([first], Marked());
-        Assert.Equal(first, Design.GetCurrentStyle()!.SurfaceTextureId);
+        Until(() => Editor.Place == "Style");
+        Assert.Null(Design.GetCurrentStyle()!.SurfaceTextureId);
 
         string?[] Marked() => [.. Editor.Cells.Where(cell => cell._selectedView.IsActive).Select(cell => cell.Node.Name)];
     }

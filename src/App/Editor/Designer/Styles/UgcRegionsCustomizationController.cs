@@ -140,7 +140,8 @@ public sealed class UgcRegionsCustomizationController(Lazy<ICustomWearableServic
             if (CustomizationContext.CurrentSelectedImagePlacementAssetId is { Length: > 0 } id) return pictures?.Ids.ToList().IndexOf(id) ?? ItemIndex.None;
             return PictureOnCloth == null ? ItemIndex.None : ItemIndex.Unlisted;
         }
-        return ids.ToList().IndexOf(Design.GetCurrentStyle()?.SurfaceTextureId ?? "");
+        // From cloth without any, too, one press leads to the colours.
+        return Design.GetCurrentStyle()?.SurfaceTextureId is { Length: > 0 } surface ? ids.ToList().IndexOf(surface) : 0;
     }
 
     public async Task<int> InitializeAndGetCountAsync()
