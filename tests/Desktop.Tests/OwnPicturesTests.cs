@@ -32,17 +32,34 @@ public sealed class OwnPicturesTests(StageFixture stage) : IClassFixture<StageFi
     [Fact]
     public void On_every_template_an_own_picture_begins_whole_and_upright_in_the_middle_of_where_one_looks_first() => stage.Run(() =>
     {
-        var assets = Stage.Run(BuiltContent.OpenAsync());
+        var shown = Show(Picture(), repeats: 1, views);
         Assert.Equal(BuiltContent.TemplateIds().Order(), views.Select(view => view.Template).Order());
+        Assert.Equal("", string.Concat(views.Zip(shown).Select(pair =>
+            Fault(pair.First.From, pair.First.Pictures, pair.Second) is { } fault ? $"{pair.First.Template}: {fault}\n" : "")));
+    });
+
+    [Fact]
+    public void A_photo_that_is_not_square_leaves_no_cloth_between_its_tiles() => stage.Run(() =>
+    {
+        // As it is stored: in the middle of a clear square.
+        var photo = new Texture(64, 64, new byte[64 * 64 * 4]);
+        for (var i = 0; i < 64 * 64; i++) photo.SetPixel(i % 64, i / 64, new Color(1, 0.6f, 0, i / 64 is >= 16 and < 48 ? 1 : 0));
+        var shown = Show(photo, repeats: 4, views[0])[0];
+        for (var y = Size / 3; y < Size * 2 / 3; y++) Assert.True(shown.GetPixel(Size / 2, y).R > 0.5f, $"cloth shows at {y}");
+    });
+
+    /// <summary>In the first area of black clothes.</summary>
+    private static Texture[] Show(Texture picture, float repeats, params (string Template, Vector3 From, int Pictures)[] views)
+    {
+        var assets = Stage.Run(BuiltContent.OpenAsync());
         var own = new CustomPatternLocalLoaderService(new());
-        var id = Stage.Run(own.CreateOrUpdateCustomPatternAsync(Picture(), null, null))!;
+        var id = Stage.Run(own.CreateOrUpdateCustomPatternAsync(picture, null, null))!;
         var data = new UgcTemplateDataService(assets);
         var elements = new UgcElementLoader(assets, data);
         var cloth = new PluroMaterialBuilder(elements, StyleTextures.Materials(assets), new UgcPatternsProvider(own, StyleTextures.Patterns(assets)), null);
         var (renderer, designs) = (new WearableRenderer(elements, cloth), new DefaultWearableCreator(new UgcTemplateLoader(assets, data)));
         Atmosphere.Sky = Atmosphere.Equator = Atmosphere.Ground = Color.White;
-        Assert.Equal("", string.Concat(views.Select(view =>
-            Fault(view.From, view.Pictures, Shown(view.Template, view.From)) is { } fault ? $"{view.Template}: {fault}\n" : "")));
+        return [.. views.Select(view => Shown(view.Template, view.From))];
 
         Texture Shown(string template, Vector3 from)
         {
@@ -54,7 +71,7 @@ public sealed class OwnPicturesTests(StageFixture stage) : IClassFixture<StageFi
             }
             design.Splits[0].Regions![0].Style!.Pattern = new Pattern
             {
-                Type = PatternType.Picture, TextureId = id, Scale = TemplateService.PatternScaleRange.Default,
+                Type = PatternType.Picture, TextureId = id, Scale = TemplateService.PatternScaleRange.Default * repeats,
             };
             using var render = Stage.Run(renderer.RenderWearableAsync(design));
             var bounds = render.Bounds;
@@ -64,7 +81,7 @@ public sealed class OwnPicturesTests(StageFixture stage) : IClassFixture<StageFi
             camera.Node.DestroyImmediate();
             return picture;
         }
-    });
+    }
 
     /// <summary>Red, green, blue and yellow in its corners, as one reads, with clear margins at both sides.</summary>
     private static Texture Picture()

@@ -42,12 +42,20 @@ uniform float _Area4PatternScale, _Area4PatternRotation, _Area4PatternHue, _Area
 uniform vec4 _Area4PatternFrontRight, _Area4PatternFrontLeft;
 uniform float _Area4PatternWholeAt, _Area4PatternDuotone, _Area4PatternDuoContrast, _Area4MaterialScale, _Area4MaterialRotation;
 
+// Tiles that aren't square join, too: the longer side is 1.
+vec2 sidesOf(sampler2D tile)
+{
+    vec2 size = vec2(textureSize(tile, 0));
+    return size / max(size.x, size.y);
+}
+
 // Neighbouring places may belong to other regions, so how large the texture appears can't be left to them.
 vec4 tiled(sampler2D tile, vec2 at, vec4 place, vec2 across, vec2 up)
 {
     float angle = radians(place.y);
     mat2 turned = mat2(cos(angle), sin(angle), -sin(angle), cos(angle)) * place.x;
-    return textureGrad(tile, turned * (at - 0.5) + 0.5 + place.zw, turned * across, turned * up);
+    vec2 sides = sidesOf(tile);
+    return textureGrad(tile, (turned * (at - 0.5) + place.zw) / sides + 0.5, turned * across / sides, turned * up / sides);
 }
 
 // A picture stands on the front once, until it is so small that two fit there side by side. Then it repeats.
@@ -59,9 +67,9 @@ vec4 pictured(sampler2D picture, vec2 at, Region region, vec2 across, vec2 up)
     float count = region.pattern.x / region.wholeAt, angle = radians(region.pattern.y);
     mat2 upright = mat2(rise.y, rise.x, -rise.x, rise.y);
     mat2 turned = mat2(cos(angle), sin(angle), -sin(angle), cos(angle)) * (count / room / 2.0);
-    vec2 place = turned * (upright * (at - front.xy) + region.pattern.zw) + 0.5;
-    across = turned * upright * across;
-    up = turned * upright * up;
+    vec2 sides = sidesOf(picture), place = turned * (upright * (at - front.xy) + region.pattern.zw) / sides + 0.5;
+    across = turned * upright * across / sides;
+    up = turned * upright * up / sides;
     if (count >= 2.0) return textureGrad(picture, place, across, up);
     vec2 pixel = abs(across) + abs(up), inside = clamp((0.5 - abs(place - 0.5)) / pixel + 0.5, 0.0, 1.0);
     // At its edge the opposite one would shine through.
