@@ -21,8 +21,8 @@ public sealed class PatternCustomizationController(Lazy<ICustomWearableService> 
     private static readonly (PatternCustomizationView.Attribute Attribute, string Icon, string DisplayName)[] attributeTabs =
     [
         (PatternCustomizationView.Attribute.Size, "open_with", "Place"), (PatternCustomizationView.Attribute.Scale, "photo_size_select_small", "Size"),
-        (PatternCustomizationView.Attribute.Hue, "palette", "Hue"), (PatternCustomizationView.Attribute.Saturation, "invert_colors", "Saturation"),
-        (PatternCustomizationView.Attribute.Gain, "contrast", "Brightness"),
+        (PatternCustomizationView.Attribute.Hue, "palette", "Hue"), (PatternCustomizationView.Attribute.Saturation, "invert_colors", "Color"),
+        (PatternCustomizationView.Attribute.Gain, "contrast", "Light"),
     ];
 
     private Customizer customizer = null!;

@@ -76,7 +76,7 @@ public static class LevelTemplates
         var (discard, reset, confirm) = pattern.Decisions("Pattern", "Discard", "Done", "Reset");
         var tabs = pattern.Tabs<PatternTabButton, PatternEditorView.Tab>("Tabs", (PatternEditorView.Tab.Scale, "Size"),
             (PatternEditorView.Tab.Rotation, "Turn"), (PatternEditorView.Tab.Hue, "Hue"),
-            (PatternEditorView.Tab.Saturation, "Saturation"), (PatternEditorView.Tab.Gain, "Brightness"));
+            (PatternEditorView.Tab.Saturation, "Color"), (PatternEditorView.Tab.Gain, "Light"));
         var room = pattern.Free("Slider").Sized(-1, StyleSheet.Touch);
         var size = room.PatternSizeSlider("Size").BesideItsValue();
         var (turn, hue, saturation, gain) = (room.PatternSlider("Turn").BesideItsValue(), room.PatternSlider("Hue").BesideItsValue(),
