@@ -6,7 +6,7 @@ namespace Moxaris.Customization.PluroEditor;
 /// <summary>Has pictures of faces and hair seen in the colours of an avatar, also while these change.</summary>
 internal sealed class PictureTint : IDisposable
 {
-    private const float LeastLight = 0.48f, MostLight = 0.86f;
+    private const float LeastLight = 0.48f, MostLight = 0.95f;
 
     private readonly UnifiedMoxariController avatar;
     private readonly string slot;
