@@ -88,6 +88,7 @@ public sealed class CoveredThingsTests : WholeAppTest
     {
         Run(Outfit.LoadAndSetEquippedAssetsAsync(["hair-0001-bob_skin0000", "mask-0001-cloth_skin0000"]));
         GoTo("Hair/Hairstyle");
+        Assert.True(editor.Customizer.View.SecondaryItemPicker.IsShowing, "Hair below a mask has colors, too.");
         PickAnother();
         Assert.True(Outfit.IsAssetEquipped("mask-0001-cloth_skin0000"));
         GoTo("Outfit/Hats");

@@ -52,7 +52,7 @@ public sealed class LookWalkTests : WholeAppTest
         // Somebody who is somebody already, or everybody's first avatar.
         var avatar = seed % 2 == 0 ? People.All[1].SerializeDefinition() : AvatarCreatorUtil.DefaultAvatarDefinition;
         Open(new(avatar) { SceneId = SceneController.DefaultSceneId });
-        var views = new Dictionary<string, string>();
+        var (views, outfits) = (new Dictionary<string, string>(), new Dictionary<string, string>());
         var walk = new Walk(seed, editor, () => $"{LookEditorTests.Describe(Avatar)}\n{Skin}\n{Hair}\n{look.Set}", Until, CheckStage,
             avoids: cell => cell is GenericItemPickerCellView { _editableView.IsActive: true });
         for (var i = 0; i < Steps; i++)
@@ -89,6 +89,10 @@ public sealed class LookWalkTests : WholeAppTest
             Assert.Equal(editor.Place is "Pose" or "Scene" && look.Set.Pose != "", look.IsPlaying);
             var place = $"{editor.Way} {look.IsPlaying}";
             if (!views.TryAdd(place, look.View)) Assert.Equal(views[place], look.View);
+            // What steps aside depends only on what is chosen there, and on what there is.
+            var worn = $"{editor.Way} {Avatar.BodyVariation!.CurrentVariation} {string.Join(' ', Avatar.Outfit!.EquippedAssetIds.Order())}";
+            var seen = string.Join(' ', Avatar.Moxari.OutfitAssets.Select(piece => piece.Id).Order());
+            if (!outfits.TryAdd(worn, seen)) Assert.Equal(outfits[worn], seen);
         }
     }
 

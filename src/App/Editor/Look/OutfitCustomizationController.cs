@@ -118,7 +118,7 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
     private IEnumerable<string> FindWorn() => Avatar.Outfit!.WantedAssetIds.Where(id => Category == null ? ComesOff(id) : KindOf(id) == subcategory);
 
     /// <summary>Also of a design that the user has deleted, whose id doesn't say it.</summary>
-    private static WardrobeSubcategory KindOf(string id)
+    protected static WardrobeSubcategory KindOf(string id)
     {
         if (!Avatar.Outfit!.TryGetEquippedAsset(id, out var worn)) return WardrobeSubcategoryExtensions.FromAssetName(id);
         using (worn) return WardrobeSubcategoryExtensions.FromString(worn.Item!.Metadata.Subcategory);

@@ -20,7 +20,8 @@ public sealed class HairCustomizationController(
     private readonly HairColorItemPickerDataSource colors = new(hairColors, ownColors);
     private bool hasColors;
 
-    private bool IsHairItemEquipped => CanPick && Avatar.Moxari.OutfitAssets.Any(piece => piece.Metadata.Slot == UnifiedOutfitSlot.Hair);
+    // Below a mask, too, which steps aside only now.
+    private bool IsHairItemEquipped => CanPick && Avatar.Outfit!.EquippedAssetIds.Any(id => KindOf(id) == WardrobeSubcategory.hair);
 
     public override async Task<bool> TryToInitialize(Customizer customizer) =>
         await colors.TryToInitialize(customizer) && await base.TryToInitialize(customizer);
