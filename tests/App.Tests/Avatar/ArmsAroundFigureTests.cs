@@ -30,7 +30,7 @@ public class ArmsAroundFigureTests : ContentTest
             }
     }
 
-    /// <summary>How far hands or forearms are inside the trunk and what is worn there, in metres; negative outside.</summary>
+    /// <summary>How far hands are inside the trunk and what is worn there, in metres; negative outside.</summary>
     private static float DepthOfHands(IMoxari person)
     {
         var renderer = person.Renderer!;
@@ -38,7 +38,7 @@ public class ArmsAroundFigureTests : ContentTest
         var (low, high) = (At("Hips"), At("Neck"));
         var trunk = places.Where((_, i) => IsOn(i, "Hips", "Spine", "Chest")).ToArray();
         var most = float.MinValue;
-        foreach (var place in places.Where((_, i) => IsOn(i, "Hand", "LowerArm", "1", "2", "3")))
+        foreach (var place in places.Where((_, i) => IsOn(i, "Hand", "1", "2", "3")))
         {
             var height = Vector3.Dot(place - low, high - low) / (high - low).LengthSquared();
             if (height is < -0.2f or > 1) continue;

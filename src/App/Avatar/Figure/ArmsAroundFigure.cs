@@ -10,8 +10,11 @@ public sealed class ArmsAroundFigure : ArmConstraint
     /// <summary>Arms give way fully up to so many radii from the middle of a part, and less from there on, to not at all.</summary>
     private const float Nearest = 1.25f, Farthest = 3.5f;
 
-    /// <summary>Until the hand is far enough outside. It may end up a little higher.</summary>
-    private const int Tries = 3;
+    /// <summary>Elbows give way by so much more, as heavy arms are thicker themselves.</summary>
+    private const float Thicker = 1.4f;
+
+    /// <summary>Until the hand is where it should be.</summary>
+    private const int Tries = 4;
 
     protected override void Move(Node[] arm, RigPose pose, float weight)
     {
@@ -19,14 +22,18 @@ public sealed class ArmsAroundFigure : ArmConstraint
         var (aside, away, ahead) = (Growth(elbow), Growth(hand), Growth(arm[2].Children[0].Position));
         if (ahead.LengthSquared() > away.LengthSquared()) away = ahead;
         if (aside.IsNear(Vector3.Zero) && away.IsNear(Vector3.Zero)) return;
+        // Arms that hang may end up a little higher. Those who sit keep their hands on their thighs.
+        var thigh = Body[0].Bone.Parent!.Child(arm[2].Name.Replace("Hand", "UpperLeg", StringComparison.Ordinal))!;
+        var standing = Math.Clamp(2 * thigh.Up.Y, 0, 1);
         var outwards = away.Normalized();
-        elbow += aside * weight;
+        elbow += aside * Thicker * weight;
         hand += away * weight;
         for (var i = 0; i < Tries; i++)
         {
             Turn(pose, arm[0], arm[1].Position, elbow);
             Turn(pose, arm[1], arm[2].Position, hand);
-            elbow += outwards * Vector3.Dot(hand - arm[2].Position, outwards);
+            var missing = hand - arm[2].Position;
+            elbow += Vector3.Lerp(missing, outwards * Vector3.Dot(missing, outwards), standing);
         }
         Turn(pose, arm[2], lying);
     }
@@ -35,15 +42,18 @@ public sealed class ArmsAroundFigure : ArmConstraint
     private Vector3 Growth(Vector3 place)
     {
         var sum = Vector3.Zero;
-        foreach (var (bone, part) in Body)
+        foreach (var (flesh, part) in Body)
         {
-            // As tall people are larger in all directions, that doesn't count.
+            var bone = flesh.Parent!;
+            // Taller people are larger in all directions: that doesn't count.
             var measure = bone.LossyScale.Y;
             var way = (Vector3.Transform(place - bone.Position, Quaternion.Inverse(bone.Rotation)) / measure - part.Middle) / part.Radii;
             var distance = way.Length();
             if (distance is >= Farthest or < 1e-4f) continue;
             var skin = way / distance * part.Radii + part.Middle;
-            var growth = (bone.ToWorldPoint(skin) - bone.Position - Vector3.Transform(skin, bone.Rotation) * measure)
+            // Hands that meet before the belly, or behind the back, stay together.
+            skin.X *= MathF.Abs(way.X) / distance;
+            var growth = (flesh.ToWorldPoint(skin) - bone.Position - Vector3.Transform(skin, bone.Rotation) * measure)
                 * MathF.Min((Farthest - distance) / (Farthest - Nearest), 1);
             var length = growth.Length();
             if (length < 1e-5f || Vector3.Dot(growth, place - bone.Position) < 0) continue;

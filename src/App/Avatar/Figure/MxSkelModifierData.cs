@@ -8,7 +8,7 @@ public sealed class MxSkelModifierData : DataAsset
 {
     public MxSkelModifier[] MxSkelMods = [];
 
-    /// <summary>About how large the body is in the thickest clothes, without any change. Arms give way to what changes of it.</summary>
+    /// <summary>About how large the body is in the thickest clothes, without any change. Arms give way when its flesh grows.</summary>
     public RoundPart[] Body = [];
 }
 

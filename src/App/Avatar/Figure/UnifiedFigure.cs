@@ -40,9 +40,9 @@ internal static class UnifiedFigure
         ],
         Body =
         [
-            new("Hips", Vector3.Zero, new(0.22f, 0.25f, 0.19f)),
-            new("Spine", new(0, 0.065f, 0), new(0.20f, 0.22f, 0.18f)),
-            new("Chest", new(0, 0.130f, 0), new(0.19f, 0.17f, 0.16f)),
+            new("HipsFlesh", Vector3.Zero, new(0.20f, 0.25f, 0.19f)),
+            new("SpineFlesh", new(0, 0.065f, 0), new(0.20f, 0.22f, 0.18f)),
+            new("ChestFlesh", new(0, 0.130f, 0), new(0.19f, 0.17f, 0.16f)),
         ],
     };
 
