@@ -21,7 +21,7 @@ internal sealed class SkinBelowHair
         var body = Of("_Body_");
         // Clothes hide skin, which is there all the same.
         skin = [.. Enumerable.Range(body.Min(), body.Max() - body.Min() + 1)
-            .Where(i => BoneOf(i) is "Head" or "Neck" or "Chest" or "LeftShoulder" or "RightShoulder")
+            .Where(i => BoneOf(i) is "Head" or "Cheeks" or "NeckFlesh" or "ChestFlesh" or "LeftShoulder" or "RightShoulder")
             .Where(i => BoneOf(i) != "Head" || !IsCrease(AtRest(i)))
             .Select(AtRest)];
         hair = [.. Of("_Hair_").Distinct().Where(Swings).Where((_, count) => count % step == 0).Select(AtRest)];

@@ -138,7 +138,7 @@ public sealed class ItemsTests : WholeAppTest
         var colors = ServiceManager.Need<IColorPresetProvider>();
         var hair = Run(colors.LoadContainersAsync(ColorPresetCategory.HairColor));
         Assert.Equal(hair, Run(colors.LoadContainersAsync(ColorPresetCategory.HairColor)));
-        Assert.Equal([9, 8, 12, 14, 12, 14, 25], Enum.GetValues<ColorPresetCategory>().Select(category => Run(colors.LoadContainersAsync(category)).Count));
+        Assert.Equal([9, 9, 12, 14, 12, 14, 25], Enum.GetValues<ColorPresetCategory>().Select(category => Run(colors.LoadContainersAsync(category)).Count));
         AssetsWheelPanel.UnloadAppliedPresets(hair[0].Name, kept => colors.UnloadAllContainersExcept([.. kept]));
         Assert.Equal((true, false), (colors.TryGetContainer(hair[0].Name, out _), colors.TryGetContainer(hair[1].Name, out _)));
         Until(() => hair[1].IsDestroyed);

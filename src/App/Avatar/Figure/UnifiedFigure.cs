@@ -59,11 +59,15 @@ internal static class UnifiedFigure
         [Joint(joint, Scale, limits, around), .. hanging.Select(below => Joint(below, InverseScale, limits, around))];
 
     /// <summary>Flesh that only the heavier half of a measure brings, and how far that moves ahead. The bones below keep their places.</summary>
-    private static ControlledJoint Fuller(string flesh, Vector3 size, float ahead = 0) => new(flesh,
-    [
-        new(Scale, TransformAxis.x, new(1, size.X)), new(Scale, TransformAxis.y, new(1, size.Y)), new(Scale, TransformAxis.z, new(1, size.Z)),
-        new(Translate, TransformAxis.z, new(0, ahead)),
-    ]);
+    private static ControlledJoint Fuller(string flesh, Vector3 size, float ahead = 0)
+    {
+        ControlledAttr[] changes =
+        [
+            new(Scale, TransformAxis.x, new(1, size.X)), new(Scale, TransformAxis.y, new(1, size.Y)), new(Scale, TransformAxis.z, new(1, size.Z)),
+            new(Translate, TransformAxis.z, new(0, ahead)),
+        ];
+        return new(flesh, [.. changes.Where(change => change.DisplacementMinMax.X != change.DisplacementMinMax.Y)]);
+    }
 
     private static ControlledJoint[] FullerSides(string flesh, Vector3 size, float ahead = 0) =>
         [Fuller("Left" + flesh, size, ahead), Fuller("Right" + flesh, size, ahead)];
