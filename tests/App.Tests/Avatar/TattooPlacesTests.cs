@@ -52,7 +52,7 @@ public class TattooPlacesTests : ContentTest
         for (var i = 0; i < 25; i++)
         {
             var (_, _, bone) = At(i % 5 / 4f, i / 5 / 4f);
-            Assert.True(bones.Split(' ').Contains(bone), $"{place} reaches to {bone}");
+            Assert.True(bones.Split(' ').Any(name => bone == name + "Flesh"), $"{place} reaches to {bone}");
         }
         var (middle, normal, _) = At(0.5f, 0.5f);
         Assert.InRange(Vector3.Distance(middle, UnifiedTattooSlot.Middles[place]), 0, 0.01f);
