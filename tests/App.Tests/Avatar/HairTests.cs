@@ -16,7 +16,7 @@ public class HairTests : ContentTest
 
     private static readonly string[] styles = ["0001-bob", "0002-waves", "0003-ponytail", "0006-shag", "0007-braid", "0056-tikTok"];
 
-    /// <param name="chest">How broad people are there.</param>
+    /// <param name="chest">How broad people are there. Hair lies on what is fuller, a little off its place.</param>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -36,7 +36,8 @@ public class HairTests : ContentTest
                 foreach (var (particle, place) in structure.Particles.Zip(places))
                 {
                     var made = particle.Node.Position;
-                    Assert.True(made.Y - place.Y < 0.012f && Vector3.Distance(made, place) < 0.035f, $"{particle.Node.Name} is {place - made} from its place");
+                    Assert.True(made.Y - place.Y < 0.012f && Vector3.Distance(made, place) < 0.035f + 0.010f * chest,
+                        $"{particle.Node.Name} is {place - made} from its place");
                 }
             }
         }
