@@ -28,8 +28,15 @@ public sealed class LookWalkTests : WholeAppTest
 
     private (string Id, string Color) Skin => (Avatar.Skin!.CurrentColor!.Id!, Avatar.Skin.CurrentColor.Color.ToHex());
 
-    private (string Id, string Color) Hair => (Avatar.Materials!.TryGetEquippedAssetId("Hair", out var id) ? id! : "",
-        Avatar.TryGetSharedMaterial("Hair", out var hair) ? hair!.GetColor("_ColorBase").ToHex() : "");
+    /// <summary>Also while a mask hides it.</summary>
+    private (string Id, string Color) Hair
+    {
+        get
+        {
+            if (!Avatar.Materials!.TryGetEquippedAsset("Hair", out var id, out var hair)) return ("", "");
+            using (hair) return (id!, hair.Item!.Material!.GetColor("_ColorBase").ToHex());
+        }
+    }
 
     // What an open editor holds would be found in the middle of another test.
     public override void Dispose()
