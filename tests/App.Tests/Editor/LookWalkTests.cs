@@ -95,7 +95,8 @@ public sealed class LookWalkTests : WholeAppTest
         {
             Assert.Equal(editor.Place is "Pose" or "Scene" && look.Set.Pose != "", look.IsPlaying);
             var place = $"{editor.Way} {look.IsPlaying}";
-            if (!views.TryAdd(place, look.View)) Assert.Equal(views[place], look.View);
+            // Bags are seen from where the last one is carried.
+            if (editor.Place != "Bags" && !views.TryAdd(place, look.View)) Assert.Equal(views[place], look.View);
             // What steps aside depends only on what is chosen there, and on what there is.
             var worn = $"{editor.Way} {Avatar.BodyVariation!.CurrentVariation} {string.Join(' ', Avatar.Outfit!.EquippedAssetIds.Order())}";
             var seen = string.Join(' ', Avatar.Moxari.OutfitAssets.Select(piece => piece.Id).Order());
