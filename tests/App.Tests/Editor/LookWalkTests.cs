@@ -94,9 +94,10 @@ public sealed class LookWalkTests : WholeAppTest
         void CheckStage()
         {
             Assert.Equal(editor.Place is "Pose" or "Scene" && look.Set.Pose != "", look.IsPlaying);
-            var place = $"{editor.Way} {look.IsPlaying}";
-            // Bags are seen from where the last one is carried.
-            if (editor.Place != "Bags" && !views.TryAdd(place, look.View)) Assert.Equal(views[place], look.View);
+            // Bags are seen from where they are carried, and whoever takes one off still sees that place.
+            var bag = Avatar.Outfit!.WantedAssetIds.FirstOrDefault(id => id.StartsWith("bag", StringComparison.Ordinal));
+            var place = $"{editor.Way} {look.IsPlaying} {bag}";
+            if ((editor.Place != "Bags" || bag != null) && !views.TryAdd(place, look.View)) Assert.Equal(views[place], look.View);
             // What steps aside depends only on what is chosen there, and on what there is.
             var worn = $"{editor.Way} {Avatar.BodyVariation!.CurrentVariation} {string.Join(' ', Avatar.Outfit!.EquippedAssetIds.Order())}";
             var seen = string.Join(' ', Avatar.Moxari.OutfitAssets.Select(piece => piece.Id).Order());

@@ -33,6 +33,7 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
     public override void StartCustomization()
     {
         base.StartCustomization();
+        ShowBag();
         secondaryDataSource?.StartCustomization();
     }
 
@@ -45,6 +46,7 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
     public override void OnUndoRedo()
     {
         base.OnUndoRedo();
+        ShowBag();
         if (secondaryDataSource != null) Editor.View.SecondaryItemPicker.RefreshSelection();
     }
 
@@ -105,7 +107,14 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
     protected override void OnPicked(string id, string name)
     {
         AnalyticsReporter.LogEvent(AssetClickEvent, ("name", id), ("subcategory", Category));
-        if (subcategory == WardrobeSubcategory.bag) CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WardrobeViews.ViewOfBag(id));
+        ShowBag();
+    }
+
+    /// <summary>From where it is carried. It may come when the user looks at something else.</summary>
+    private void ShowBag()
+    {
+        if (subcategory == WardrobeSubcategory.bag && Picker.Source == this && CanPick && FindWorn().FirstOrDefault() is { } bag)
+            CustomizationContext.CurrentVirtualCameraController?.ActivateVirtualCamera(WardrobeViews.ViewOfBag(bag));
     }
 
     /// <summary>All clothes, or the one piece of this kind. What couldn't be loaded would come back otherwise.</summary>

@@ -15,7 +15,7 @@ public static class WardrobeViews
         _ => null,
     };
 
-    /// <summary>From where a bag is seen that was just picked: not all are carried on the back.</summary>
+    /// <summary>From where a bag is seen that is worn: not all are carried on the back.</summary>
     public static MoxarisVirtualCameraCatalog ViewOfBag(string asset) =>
         asset.Contains("belt", StringComparison.Ordinal) ? MoxarisVirtualCameraCatalog.LowerStomachFocusCamera
             : MoxarisVirtualCameraCatalog.LowerBackFocusCamera;
