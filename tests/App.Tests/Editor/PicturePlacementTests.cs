@@ -208,6 +208,17 @@ public sealed class PicturePlacementTests : ContentTest, IProjectedTextureServic
     }
 
     [Fact]
+    public void A_picture_that_is_put_on_while_its_wearer_still_turns_is_on_the_side_that_people_see()
+    {
+        var wearer = CustomizationContext.CurrentCustomizableAvatar!.Moxari.Root;
+        var projector = wearer.GetBelow<ProjectorNavigation>()!;
+        Drag(projector);
+        wearer.Rotation = Rotation.FromEuler(0, 180, 0);
+        Print();
+        Assert.True(Vector3.Dot(projector.Guide.Node.Forward, Camera.Main!.Node.Forward) < 0);
+    }
+
+    [Fact]
     public void Whoever_moves_a_picture_that_is_on_the_cloth_sees_it_once()
     {
         Print();

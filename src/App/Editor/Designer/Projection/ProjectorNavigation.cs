@@ -123,14 +123,18 @@ public sealed class ProjectorNavigation : Component
         Scale = Math.Min(1, 1.4f * room * metresPerPixel / CylinderMeshGenerator.Size);
     }
 
-    /// <summary>Its place is the one where it is seen.</summary>
-    public void Stay() => chosen = Present;
+    /// <summary>Its place is the one where it is seen, also while the avatar still turns.</summary>
+    public void Stay()
+    {
+        if (View is { } camera) ComeIntoView(camera);
+        chosen = Present;
+    }
 
     /// <summary>Puts the guide somewhere, untilted. Its up leads away from the cloth.</summary>
     public void Place(Vector3 position, Quaternion rotation)
     {
         Lay(position, rotation);
-        Stay();
+        chosen = Present;
     }
 
     protected override void OnLateUpdate()
