@@ -6,7 +6,10 @@ namespace Moxaris.Customization.PluroEditor;
 /// <summary>Has pictures of faces and hair seen in the colours of an avatar, also while these change.</summary>
 internal sealed class PictureTint : IDisposable
 {
-    private const float LeastLight = 0.48f, MostLight = 0.95f;
+    private const float LeastLight = 0.48f, MostLight = 1;
+
+    /// <summary>How much brighter people are on the stage than in these pictures.</summary>
+    private const float Stage = 1.15f;
 
     private readonly UnifiedMoxariController avatar;
     private readonly string slot;
@@ -36,7 +39,7 @@ internal sealed class PictureTint : IDisposable
     private static Color WellLit(Color skin)
     {
         var own = Math.Max(Math.Max(skin.R, skin.G), Math.Max(skin.B, 0.01f));
-        var light = Math.Min(Math.Clamp(own, LeastLight, MostLight) / own, 2);
+        var light = Math.Min(Math.Clamp(own * Stage, LeastLight, MostLight) / own, 2);
         return new(skin.R * light, skin.G * light, skin.B * light);
     }
 
