@@ -89,7 +89,7 @@ public static class Skirts
                 Stiffness = 0.7f,
                 Crease = place => Creases.Of(place, 0.5f),
             },
-            BoneBlending = 10,
+            BoneBlending = 3,
             Margin = 0.22f,
             Colors = [("black", 0x24232A), ("cognac", 0x8A4B32)],
             Paint = (spot, color) => Fabrics.Leather(spot, color).Seamed(spot.Seam, 0.006f).Stitch(spot.Seam, 0.005f, spot.Along, color * 0.7f)

@@ -32,10 +32,10 @@ internal static class UnifiedFigure
                 .. FullerSides("UpperArmFlesh", new(1, 1.45f, 1.45f)), .. FullerSides("LowerArmFlesh", new(1, 1.25f, 1.25f))]),
             Modifier("Waist", [.. Wider("Spine", (0.86f, 1.18f), "Chest"),
                 Fuller("SpineFlesh", new(1.40f, 1, 1.40f), 0.045f), Fuller("ChestFlesh", new(1.06f, 1, 1.08f), 0.018f),
-                Fuller("HipsFlesh", new(1.06f, 1, 1.03f), 0.038f), Fuller("NeckFlesh", new(1.05f, 1, 1.06f), 0.002f), Fuller("Cheeks", new(1.12f, 1, 1))]),
+                Fuller("HipsFlesh", new(1.06f, 1, 1.10f), 0.028f), Fuller("NeckFlesh", new(1.05f, 1, 1.06f), 0.002f), Fuller("Cheeks", new(1.12f, 1, 1))]),
             // Thighs grow backwards, so that hands and clothes still lie on those of people who sit.
             Modifier("Hips", [.. Wider("Hips", (0.87f, 1.18f), "Spine", "LeftUpperLeg", "RightUpperLeg"),
-                Fuller("HipsFlesh", new(1.16f, 1, 1.12f), -0.006f), .. FullerSides("UpperLegFlesh", new(1.42f, 1, 1.38f), -0.040f),
+                Fuller("HipsFlesh", new(1.09f, 1, 1.12f), -0.006f), .. FullerSides("UpperLegFlesh", new(1.42f, 1, 1.38f), -0.040f),
                 .. FullerSides("LowerLegFlesh", new(1.28f, 1, 1.28f), -0.014f), Fuller("Cheeks", new(1.08f, 1, 1))]),
         ],
         Body =
