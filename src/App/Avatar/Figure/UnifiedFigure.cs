@@ -36,7 +36,7 @@ internal static class UnifiedFigure
             // Thighs grow backwards, so that hands and clothes still lie on those of people who sit.
             Modifier("Hips", [.. Wider("Hips", (0.87f, 1.18f), "Spine", "LeftUpperLeg", "RightUpperLeg"),
                 Fuller("HipsFlesh", new(1.09f, 1, 1.12f), -0.006f), .. FullerSides("UpperLegFlesh", new(1.42f, 1, 1.38f), -0.040f),
-                .. FullerSides("LowerLegFlesh", new(1.28f, 1, 1.28f), -0.014f), Fuller("Cheeks", new(1.08f, 1, 1))]),
+                .. FullerSides("LowerLegFlesh", new(1.28f, 1, 1.28f), -0.022f), Fuller("Cheeks", new(1.08f, 1, 1))]),
         ],
         Body =
         [
