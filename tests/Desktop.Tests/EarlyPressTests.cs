@@ -58,7 +58,10 @@ public sealed class EarlyPressTests(StageFixture stage) : IClassFixture<StageFix
     {
         using var driver = new Driver();
         OpenOwnLook(driver);
-        Do(driver, "tap Buttons/Share", "tap Buttons/Delete", "wait ShareMoxariScreen", "step 1", "tap Exit", "wait SelectedFeedLookWithTagsScreen");
+        Assert.Null(ScreenReader.WhyNotPressable(ScreenReader.Find("Buttons/Delete")!, out var delete));
+        Do(driver, "tap Buttons/Share");
+        PointerScript.Tap(delete).Forget();
+        Do(driver, "wait ShareMoxariScreen", "step 1", "tap Exit", "wait SelectedFeedLookWithTagsScreen");
     });
 
     [Fact]
