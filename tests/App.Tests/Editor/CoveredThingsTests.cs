@@ -1,5 +1,6 @@
 using Moxaris.App.Tests.Accounts;
 using Moxaris.Components.Avatars;
+using Moxaris.Customization.Framework.ItemPicker;
 using Moxaris.Customization.Framework.Navigation;
 using Moxaris.Customization.PluroEditor;
 using Moxaris.Looks;
@@ -100,10 +101,42 @@ public sealed class CoveredThingsTests : WholeAppTest
         Until(() => Seen.Contains("mask"));
     }
 
-    /// <summary>The first that isn't worn.</summary>
-    private void PickAnother()
+    [Fact]
+    public void What_a_later_thing_hides_is_not_marked_and_comes_back_when_it_is_pressed()
     {
-        editor.Cells.First(cell => cell._initializedView.IsActive && !cell._selectedView.IsActive)._button.onClick.Invoke();
+        foreach (var (hidden, over, place) in ((string, string, string)[])
+        [
+            ("hat-0001-cap", "mask-0001-cloth", "Outfit/Hats"),
+            ("glasses-0001-round", "mask-0001-cloth", "Outfit/Glasses"),
+            ("earrings-0001-hoops", "mask-0001-cloth", "Outfit/Earrings"),
+            ("underwearTop-0003-bra", "dress-0001-summer", "Outfit/Tank tops"),
+        ])
+        {
+            GoTo("Skin");
+            Run(Outfit.LoadAndSetEquippedAssetsAsync([hidden + "_skin0000", over + "_skin0000"]));
+            Run(look.Avatar.RebuildMoxariAsync());
+            var before = Seen;
+            GoTo(place);
+            Assert.Equal(before.Order(), Seen.Order());
+            ItemPickerCellView? cell = null;
+            Until(() => (cell = editor.Cells.FirstOrDefault(cell => cell.Node.Name == hidden + "_skin0000")) != null);
+            Assert.False(cell!._selectedView.IsActive, $"{hidden} is marked below {over}.");
+            Press(cell);
+            Assert.True(cell._selectedView.IsActive, $"{hidden} isn't marked.");
+            GoTo("Skin");
+            Assert.Contains(hidden.Split('-')[0], Seen);
+            Assert.DoesNotContain(over.Split('-')[0], Seen);
+            editor.Press(bar => bar._undoButton);
+            Until(() => Seen.Order().SequenceEqual(before.Order()));
+        }
+    }
+
+    /// <summary>The first that isn't worn.</summary>
+    private void PickAnother() => Press(editor.Cells.First(cell => cell._initializedView.IsActive && !cell._selectedView.IsActive));
+
+    private void Press(ItemPickerCellView cell)
+    {
+        cell._button.onClick.Invoke();
         Run(editor.Picker.Answered);
         Settle();
     }

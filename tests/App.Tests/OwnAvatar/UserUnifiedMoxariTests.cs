@@ -296,6 +296,7 @@ public sealed class UserUnifiedMoxariTests : ContentTest
         "underwearTop-0003-bra pants-0001-jeans earrings-0001-hoops")]
     [InlineData("shirt-0001-tee jacket-0001-biker own", "shirt-0002-oxford shoes-0001-sneakers", "shirt-0002-oxford jacket-0001-biker shoes-0001-sneakers")]
     [InlineData("mask-0001-cloth own", "hat-0001-cap", "hat-0001-cap own")]
+    [InlineData("hat-0001-cap mask-0001-cloth own", "hat-0001-cap", "hat-0001-cap own")]
     [InlineData("own", "dress-0001-summer mask-0001-cloth underwearTop-0003-bra", "dress-0001-summer mask-0001-cloth underwearTop-0003-bra own")]
     [InlineData("shirt-0001-tee pants-0001-jeans eyelashes-0001-long own", "dress-0001-summer", "dress-0001-summer eyelashes-0001-long own")]
     [InlineData("shoes-0001-sneakers gone both-gone", "dress-0001-summer also-gone both-gone", "dress-0001-summer shoes-0001-sneakers")]

@@ -173,6 +173,9 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
 
     public bool IsAssetEquipped(string? assetId) => !IsDisposedWithLog() && assetsResolver.IsAssetEquipped(assetId);
 
+    /// <inheritdoc cref="AssetsResolver{TAsset}.IsAssetOnTop"/>
+    public bool IsAssetOnTop(string? assetId) => !IsDisposedWithLog() && assetsResolver.IsAssetOnTop(assetId);
+
     public bool IsAssetResolved(string? assetId) => !IsDisposedWithLog() && assetsResolver.IsAssetResolved(assetId);
 
     public bool TryGetEquippedAsset(string? assetId, out Ref<TAsset> assetRef)
@@ -306,6 +309,8 @@ public abstract class AssetsController<TAsset> : IAssetsController<TAsset>, IDis
         {
             Keep(reference);
             if (reference.Item?.Id is not { } id) continue;
+            // What hides it gives way, as to anything that is put on last.
+            if (!assetsResolver.IsAssetOnTop(id)) assetsResolver.UnequipAsset(id);
             if (missingAssetIds.Length > 0 && !assetsResolver.IsAssetEquipped(id)) latestAssetIds.Add(id);
             assetsResolver.EquipAsset(reference.Item);
             missingAssetIds = [.. missingAssetIds.Where(missing => missing != id)];

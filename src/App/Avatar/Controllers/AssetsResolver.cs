@@ -62,6 +62,16 @@ internal sealed class AssetsResolver<TAsset> : IDisposable where TAsset : class,
 
     public bool IsAssetResolved(string? assetId) => assetId != null && resolvedAssetIds.Contains(assetId);
 
+    /// <summary>It is equipped, and nothing would give way if it were put on now.</summary>
+    public bool IsAssetOnTop(string? assetId)
+    {
+        if (!IsAssetEquipped(assetId)) return false;
+        var asset = equippedAssets.First(asset => asset.Id == assetId);
+        var others = equippedAssets.Where(other => other != asset).ToHashSet();
+        foreach (var rule in EquippingAdjustmentRules) rule.Apply(others, asset);
+        return others.Count == equippedAssets.Count - 1;
+    }
+
     /// <summary>Replaces all; only validation and resolution rules have a say.</summary>
     /// <param name="latestIds">What was put on last. Of the others, those go that don't go with it.</param>
     public void SetEquippedAssets(IEnumerable<TAsset?> assets, IReadOnlySet<string> latestIds)

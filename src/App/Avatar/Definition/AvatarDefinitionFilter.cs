@@ -70,7 +70,7 @@ public static class AvatarDefinitionFilter
         var things = await FindAsync([.. worn.Union(chosen)]);
         var others = things.Where(thing =>
             !chosen.Contains(thing.Id) && thing.Metadata.Slot is not (UnifiedOutfitSlot.Hair or UnifiedOutfitSlot.FacialHair)).ToHashSet();
-        foreach (var thing in things.Where(thing => !worn.Contains(thing.Id)))
+        foreach (var thing in things.Where(thing => chosen.Contains(thing.Id)))
             foreach (var rule in rulesOfDressing) rule.Apply(others, thing);
         return [.. others.Select(thing => thing.Id!), .. chosen.Intersect(things.Select(thing => thing.Id!))];
     }

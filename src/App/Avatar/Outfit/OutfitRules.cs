@@ -22,12 +22,11 @@ public sealed class RemoveIncompatibleAssets(OutfitSlotsData? slotsData) : IAsse
 }
 
 /// <summary>Takes off what would hide what is put on.</summary>
-/// <param name="below">Slots of what people wear under other things all the same.</param>
-public sealed class RemoveSuppressingSlots(OutfitSlotsData slotsData, params string[] below) : IAssetsAdjustmentRule<OutfitAsset>
+public sealed class RemoveSuppressingSlots(OutfitSlotsData slotsData) : IAssetsAdjustmentRule<OutfitAsset>
 {
     public void Apply(HashSet<OutfitAsset> outfit, OutfitAsset adjustedAsset)
     {
-        if (below.Contains(adjustedAsset.Metadata.Slot)) return;
+        if (UnifiedOutfitSlot.WornBelow.Contains(adjustedAsset.Metadata.Slot)) return;
         foreach (var slot in slotsData.Slots)
             if (slot.SuppressedSlots.Contains(adjustedAsset.Metadata.Slot ?? "")) outfit.RemoveFrom(slot.Name);
     }

@@ -51,7 +51,7 @@ public sealed class RevealSubject(OutfitSlotsData slotsData) : IAssetsValidation
     private bool LiesOver(OutfitAsset asset, OutfitAsset piece)
     {
         var (slot, below) = (asset.Metadata.Slot ?? "", piece.Metadata.Slot ?? "");
-        if (slotsData.TryGetSlot(slot, out var over) && over.SuppressedSlots.Contains(below)) return true;
+        if (UnifiedOutfitSlot.WornBelow.Contains(below) && slotsData.TryGetSlot(slot, out var over) && over.SuppressedSlots.Contains(below)) return true;
         if (slotsData.TryGetCollisionGroupBySlotName(below, out var group) && group.Slots.Contains(slot))
             return asset.Metadata.CollisionData.Layer > piece.Metadata.CollisionData.Layer;
         // Whoever only chooses sees enough of shoes below trousers, and of these below a shirt.

@@ -39,6 +39,9 @@ public static class UnifiedOutfitSlot
 
     public static readonly IReadOnlyList<string> All = [.. WearableKind.All.Select(kind => kind.Slot).Distinct().Select(slot => slot.ToString())];
 
+    /// <summary>For what people wear under other things all the same.</summary>
+    public static readonly IReadOnlyList<string> WornBelow = [Hair, FacialHair, UnderwearBottom];
+
     public static bool IsTop(string? slot) => WardrobeSlotExtensions.IsTop(slot);
 }
 

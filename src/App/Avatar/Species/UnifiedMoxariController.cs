@@ -23,8 +23,7 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
     private readonly RevealSubject revealSubjectRule = new(UnifiedOutfitSlotsData.Instance);
     private readonly EquipUnderwearIfNaked equipUnderwearIfNakedRule;
     private readonly ResolveHairHatConflicts resolveHairHatConflictsRule;
-    private readonly RemoveSuppressingSlots removeSuppressingSlotsRule = new(UnifiedOutfitSlotsData.Instance,
-        UnifiedOutfitSlot.Hair, UnifiedOutfitSlot.FacialHair, UnifiedOutfitSlot.UnderwearBottom);
+    private readonly RemoveSuppressingSlots removeSuppressingSlotsRule = new(UnifiedOutfitSlotsData.Instance);
     private Task revealing = Task.CompletedTask;
     private bool disposed;
 
@@ -119,6 +118,9 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
     ]).Select(WhenThereIsTime));
 
     public Task RebuildMoxariAsync() => Moxari.RebuildAsync();
+
+    /// <summary>A cap below a mask isn't worn: whoever puts it on once more takes off the mask.</summary>
+    public bool Wears(string? wearableId) => IfAlive(outfitController)?.IsAssetOnTop(wearableId) == true;
 
     /// <summary>Wears a design as it is stored now, maybe in place of an older version.</summary>
     public async Task WearNewestAsync(string wearableId)

@@ -91,7 +91,7 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
         return true;
     }
 
-    protected override bool IsWorn(string id) => Avatar.Outfit?.IsAssetEquipped(id) == true;
+    protected override bool IsWorn(string id) => Avatar.Wears(id);
 
     protected override ValueTask<ICommand> PutOn(OutfitAssetUiData item) => new(new EquipAvatarOutfitAssetCommand(item.AssetId, Avatar));
 

@@ -77,8 +77,8 @@ public sealed class WearableEditForWheelPanel : WheelPanelListener
         // Both may still be on their way.
         await clothes.Load();
         if (User is { } user) await user.WaitUntilLoadedAsync();
-        if (current != clothes.Subcategory || !buttons.IsActive || User?.Controller?.Outfit is not { } outfit) return;
-        OfferToEdit(clothes.Assets.FirstOrDefault(piece => piece is WardrobeAssetFromUgcWearable && outfit.IsAssetEquipped(piece.AssetName)));
+        if (current != clothes.Subcategory || !buttons.IsActive || User?.Controller is not { } avatar) return;
+        OfferToEdit(clothes.Assets.FirstOrDefault(piece => piece is WardrobeAssetFromUgcWearable && avatar.Wears(piece.AssetName)));
     }
 
     private void OnItemClicked(object? item, int viewIndex, bool equipped) => OfferToEdit(equipped ? item : null);

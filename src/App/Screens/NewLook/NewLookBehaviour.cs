@@ -202,7 +202,7 @@ public sealed partial class NewLookBehaviour(
     {
         var (avatar, picks) = (CustomizationContext.CurrentCustomizableAvatar!, CustomizationContext.Picks);
         var wearing = picks.ApplyAsync(screen.Customizer, () => new(new EquipAvatarOutfitAssetCommand(piece, avatar)),
-            () => avatar.Outfit!.IsAssetEquipped(piece), canBeUndone: false, TellWhatIsMissing, CancellationToken.None);
+            () => avatar.Wears(piece), canBeUndone: false, TellWhatIsMissing, CancellationToken.None);
         picks.GoOn();
         return wearing;
 

@@ -10,7 +10,7 @@ internal static class WornItems
     /// <param name="tattooSlot">The place that tattoos are chosen for.</param>
     public static bool Wears(this UnifiedMoxariController avatar, object item, string? tattooSlot) => true == item switch
     {
-        WardrobeAsset piece => avatar.Outfit?.IsAssetEquipped(piece.AssetName),
+        WardrobeAsset piece => avatar.Wears(piece.AssetName),
         BlendShapeDataContainer shape => avatar.BlendShapes?.IsAssetEquipped(shape.BlendShapeIdentifier),
         MakeupTemplate makeup => avatar.Makeup?.IsAssetEquipped(makeup.Name, makeup.Category.ToString()),
         TattooTemplate tattoo => avatar.Tattoos?.IsAssetEquipped(tattoo.Name, tattooSlot),
