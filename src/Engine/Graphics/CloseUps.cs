@@ -6,7 +6,7 @@ namespace Moxaris.Engine.Graphics;
 
 /// <summary>
 /// Draws faces apart from the rest of a quick picture, with more pixels than they would have there: they are small, and what people
-/// look at. Only what lies around a face is drawn in both.
+/// look at. What else of a person is seen there is drawn in both: where one layer of hair ended, those below it would show.
 /// </summary>
 internal sealed class CloseUps
 {
@@ -59,11 +59,9 @@ internal sealed class CloseUps
             pictures!.Begin();
             GpuTargets.Clear(Color.Clear);
             pictures.TakeDepths(rest, place);
-            renderer.Part = MeshPart.Face;
             GpuPrograms.SetsShadeApart = true;
             SceneRenderer.DrawItems(0, int.MaxValue, of: renderer);
             GpuPrograms.SetsShadeApart = false;
-            renderer.Part = MeshPart.Whole;
             var joined = RenderTexture.Borrow(pictures.Light.Width, pictures.Light.Height);
             pictures.Join(view, cover: 0, thrower, joined, whole);
             layer ??= new(Shader.Get("Engine/CloseUp"));

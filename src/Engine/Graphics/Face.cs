@@ -6,8 +6,8 @@ namespace Moxaris.Engine.Graphics;
 /// <param name="Middle">In the mesh at rest, as the radius.</param>
 public readonly record struct Face(int Bone, Vector3 Middle, float Radius)
 {
-    /// <summary>In radii: how far from the middle things belong to the face alone, and how far at all.</summary>
-    internal const float Alone = 0.85f, Most = 1;
+    /// <summary>In radii: what is so near to the middle is no part of the rest.</summary>
+    internal const float Alone = 0.85f;
 }
 
-internal enum MeshPart { Whole, Face, Rest }
+internal enum MeshPart { Whole, Rest }

@@ -15,7 +15,7 @@ internal sealed class GpuMesh
     private readonly List<Attribute> attributes = [];
     private readonly uint layout, indices;
     private readonly int version, generation;
-    private readonly (int Start, int Face, int RestEnd, int End)[] submeshes;
+    private readonly (int Start, int RestEnd, int End)[] submeshes;
 
     private GpuMesh(Mesh mesh)
     {
@@ -35,7 +35,7 @@ internal sealed class GpuMesh
             attributes.Add(new(8, buffer, 4, VertexAttribPointerType.UnsignedShort, stride, 0));
             attributes.Add(new(9, buffer, 4, VertexAttribPointerType.Float, stride, 8));
         }
-        submeshes = new (int, int, int, int)[mesh.Submeshes.Count];
+        submeshes = new (int, int, int)[mesh.Submeshes.Count];
         var corners = new List<int>();
         for (var i = 0; i < submeshes.Length; i++) submeshes[i] = Add(mesh, mesh.Submeshes[i], corners);
         indices = Fill<int>(BufferTargetARB.ElementArrayBuffer, CollectionsMarshal.AsSpan(corners));
@@ -76,8 +76,7 @@ internal sealed class GpuMesh
     public unsafe void Draw(int submesh, uint withLayout, MeshPart part)
     {
         if (submesh >= submeshes.Length) return;
-        var (start, face, restEnd, end) = submeshes[submesh];
-        if (part == MeshPart.Face) start = face;
+        var (start, restEnd, end) = submeshes[submesh];
         var count = (part == MeshPart.Rest ? restEnd : end) - start;
         if (count == 0) return;
         var gl = Gpu.Gl;
@@ -99,26 +98,19 @@ internal sealed class GpuMesh
         });
     }
 
-    /// <summary>Adds the rest before the face, and what belongs to both between them.</summary>
-    private static (int Start, int Face, int RestEnd, int End) Add(Mesh mesh, int[] triangles, List<int> corners)
+    /// <summary>Adds the rest before the face.</summary>
+    private static (int Start, int RestEnd, int End) Add(Mesh mesh, int[] triangles, List<int> corners)
     {
         var start = corners.Count;
-        if (mesh.Face is not { } face)
-        {
-            corners.AddRange(triangles);
-            return (start, corners.Count, corners.Count, corners.Count);
-        }
-        List<int> both = [], near = [];
+        var near = new List<int>();
         for (var i = 0; i + 2 < triangles.Length; i += 3)
         {
-            var away = Vector3.Distance(mesh.Positions[triangles[i]], face.Middle) / face.Radius;
-            (away > Face.Most ? corners : away < Face.Alone ? near : both).AddRange(triangles.AsSpan(i, 3));
+            var isNear = mesh.Face is { } face && Vector3.Distance(mesh.Positions[triangles[i]], face.Middle) < Face.Alone * face.Radius;
+            (isNear ? near : corners).AddRange(triangles.AsSpan(i, 3));
         }
-        var faceStart = corners.Count;
-        corners.AddRange(both);
         var restEnd = corners.Count;
         corners.AddRange(near);
-        return (start, faceStart, restEnd, corners.Count);
+        return (start, restEnd, corners.Count);
     }
 
     private void Add<T>(uint place, T[] values, int size, VertexAttribPointerType type = VertexAttribPointerType.Float) where T : unmanaged

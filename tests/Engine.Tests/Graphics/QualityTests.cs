@@ -132,6 +132,37 @@ public sealed class QualityTests : PictureTest
     }
 
     [Fact]
+    public void Hair_shows_no_layer_below_it_where_a_face_ends()
+    {
+        var face = AddFace();
+        var mesh = face.SharedMesh!;
+        var (count, outside) = (mesh.Positions.Length, mesh.Submeshes[0]);
+        (mesh.Positions, mesh.Normals) = ([.. mesh.Positions, .. mesh.Positions.Select(place => place * 0.96f)], [.. mesh.Normals, .. mesh.Normals]);
+        // It ends between two rings of the ball: one more of the inner layer is within it.
+        (mesh.Uv, mesh.Weights, mesh.Face) = ([], [.. mesh.Weights, .. mesh.Weights], new(0, new(0, 0.3f, 0), 0.522f));
+        mesh.Submeshes.Add([.. outside.Select(corner => corner + count)]);
+        mesh.Apply();
+        face.SharedMaterials = [new(Shader.Get("Engine/Lit")), new(Shader.Get("Engine/Lit"))];
+        face.SharedMaterials[1]!.SetColor("_Color", Color.Black);
+        Step(Settled);
+        var full = Darkest();
+        foreach (var quality in Quality.Steps.Skip(1))
+        {
+            Quality.Live = quality;
+            Step(Settled);
+            Keep(camera.Target!.ToTexture(), $"layers-{quality.Scale}");
+            Assert.InRange(Darkest(), 0.8 * full, 1);
+        }
+
+        // Down the middle of the ball.
+        float Darkest()
+        {
+            var (picture, middle) = (camera.Target!.ToTexture(), camera.WorldToScreen(face.Node.Position));
+            return Enumerable.Range((int)middle.Y - 14, 28).Min(y => picture.GetPixel((int)middle.X, y).G);
+        }
+    }
+
+    [Fact]
     public void Ground_in_low_light_throws_no_shadows_onto_itself()
     {
         (box.Enabled, ball.Enabled, light.Node.LocalEuler) = (false, false, new(25, 40, 0));
