@@ -5,16 +5,18 @@ namespace Moxaris.Components.Avatars;
 /// <summary>What lies over the thing that people look at steps aside for that time.</summary>
 public sealed class RevealSubject(OutfitSlotsData slotsData) : IAssetsValidationRule<OutfitAsset>
 {
-    /// <summary>All that belongs to a face, and what of it dark glasses hide, too.</summary>
+    /// <summary>All that belongs to a face, and what of it dark glasses and caps hide, too.</summary>
     public const string Face = "face", Eyes = "eyes";
 
-    /// <summary>Cloth as near to the middle of a tattoo covers it, and so does glass to that of an eye, seen from the front.</summary>
+    /// <summary>
+    /// Cloth as near to the middle of a tattoo covers it. Seen from the front, so does glass to that of an eye, and a cap to that of a brow.
+    /// </summary>
     private const float TattooReach = 0.06f, EyeReach = 0.015f;
 
     /// <summary>So much of a garment that somebody designs may be hidden, in metres.</summary>
     private const float Rim = 0.02f;
 
-    private static readonly Vector2 eye = new(0.037f, 1.6185f);
+    private static readonly Vector2 eye = new(0.037f, 1.6185f), brow = new(0.044f, 1.655f);
 
     /// <summary>From the inside out. Nothing else hides a garment.</summary>
     private static readonly string[] order =
@@ -42,8 +44,8 @@ public sealed class RevealSubject(OutfitSlotsData slotsData) : IAssetsValidation
         {
             UnifiedOutfitSubcategory.Hair => slot is UnifiedOutfitSlot.Mask or UnifiedOutfitSlot.Hat,
             Face or UnifiedOutfitSubcategory.FacialHair => slot == UnifiedOutfitSlot.Mask,
-            Eyes or UnifiedOutfitSubcategory.Eyelashes => slot == UnifiedOutfitSlot.Mask || (slot == UnifiedOutfitSlot.Glasses
-                && Vertices(asset).Any(vertex => Vector2.Distance(new(vertex.X, vertex.Y), eye) < EyeReach)),
+            Eyes or UnifiedOutfitSubcategory.Eyelashes => slot == UnifiedOutfitSlot.Mask
+                || (slot == UnifiedOutfitSlot.Glasses && IsBefore(eye, asset)) || (slot == UnifiedOutfitSlot.Hat && IsBefore(brow, asset)),
             _ => outfit.FirstOrDefault(piece => piece.Metadata.Subcategory == Subject || piece.Id == Subject) is { } piece && LiesOver(asset, piece),
         };
     }
@@ -58,6 +60,9 @@ public sealed class RevealSubject(OutfitSlotsData slotsData) : IAssetsValidation
         return (piece.IsBeingDesigned || below == UnifiedOutfitSlot.Socks)
             && order.Contains(below) && Array.IndexOf(order, slot) > Array.IndexOf(order, below) && Heights(asset).Min() < Heights(piece).Max() - Rim;
     }
+
+    private static bool IsBefore(Vector2 place, OutfitAsset asset) =>
+        Vertices(asset).Any(vertex => vertex.Z > 0 && Vector2.Distance(new(vertex.X, vertex.Y), place) < EyeReach);
 
     private static IEnumerable<float> Heights(OutfitAsset asset) => Vertices(asset).Select(vertex => vertex.Y).DefaultIfEmpty();
 
