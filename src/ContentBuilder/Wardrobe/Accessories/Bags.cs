@@ -70,9 +70,9 @@ public static class Bags
 
     private static Solid BeltBag(Ground ground)
     {
-        // Those who sit have it on the lap.
-        var height = ground.IsSeated ? 1.105f : 1.035f;
-        Vector3 middle = new(0, height, 0.03f);
+        // Below it is room for folded hands, and for the lap of those who sit.
+        const float Height = 1.105f;
+        Vector3 middle = new(0, Height, 0.03f);
         Vector3[] belt = [.. Enumerable.Range(0, 60)
             .Select(i => MathF.SinCos(i * MathF.Tau / 60))
             .Select(turn => new Vector3(turn.Sin, 0, turn.Cos))
@@ -81,10 +81,10 @@ public static class Bags
         var solid = new Solid()
             .Tube(belt, 1, _ => new(Strap, 0.014f), place => Vector3.Normalize((place - middle) with { Y = 0 }), true, beside: ground.Beside)
             .Hold(ground.Bones);
-        var front = belt[0].Z + 0.022f;
-        solid.Block(new(0, height - 0.012f, front), new(0.092f, 0.050f, 0.026f), 0);
-        solid.Block(new(0, height - 0.026f, front + 0.024f), new(0.070f, 0.028f, 0.008f), 0);
-        solid.Tube([new(-0.066f, height + 0.016f, front + 0.0255f), new(0.066f, height + 0.016f, front + 0.0255f)], 2, 0.0016f, _ => Vector3.UnitZ);
+        var front = belt[0].Z + 0.019f;
+        solid.Block(new(0, Height - 0.012f, front), new(0.080f, 0.046f, 0.023f), 0);
+        solid.Block(new(0, Height - 0.026f, front + 0.021f), new(0.061f, 0.026f, 0.007f), 0);
+        solid.Tube([new(-0.057f, Height + 0.014f, front + 0.0225f), new(0.057f, Height + 0.014f, front + 0.0225f)], 2, 0.0016f, _ => Vector3.UnitZ);
         return solid.Hold(_ => ground.Holder(new(0, 1.05f, 0.13f)));
     }
 }

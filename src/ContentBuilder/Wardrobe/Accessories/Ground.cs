@@ -35,8 +35,6 @@ public sealed class Ground(BodySurface body, BodyForm build, Stance stance, para
     public static string? Of(string[] styles) =>
         Kinds.Where(kind => kind.Any(top => styles.Contains(top.Style))).MaxBy(kind => kind.First().Collision.Layer)?.Key;
 
-    public bool IsSeated => stance.IsSeated;
-
     public bool HasHood => tops.Any(top => top is { HasCollar: true, Kind.Name: WardrobeSubcategory.hoodie });
 
     /// <summary>A bag with the shapes that lay it on every build and over every kind of top.</summary>
