@@ -11,10 +11,10 @@ public sealed class ArmsAroundFigure : ArmConstraint
     private const float Nearest = 1.25f, Farthest = 3.5f;
 
     /// <summary>Elbows give way by so much more, as heavy arms are thicker themselves.</summary>
-    private const float Thicker = 1.4f;
+    private const float Thicker = 1.7f;
 
     /// <summary>Until the hand is where it should be.</summary>
-    private const int Tries = 4;
+    private const int Tries = 8;
 
     protected override void Move(Node[] arm, RigPose pose, float weight)
     {
