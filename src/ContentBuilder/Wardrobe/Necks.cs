@@ -62,12 +62,16 @@ public static class Necks
         }
     }
 
-    /// <summary>How far the hood stays from the skin: it rolls out behind the neck, and lies close in front.</summary>
-    public static float HoodLift(Vector3 neck, float share) => 0.005f + (0.005f + 0.010f * share) * Soft.Step(0.062f, 0.02f, neck.Z);
+    /// <summary>
+    /// How far the hood stays from the skin: it lies close in front. Behind the neck it rolls out above the cloth that it is sewn to, and both
+    /// have room for their linings.
+    /// </summary>
+    public static float HoodLift(Vector3 neck, float share, float inFront) =>
+        float.Lerp(inFront, 0.023f, MathF.Min(1, 7 * share) * Soft.Step(0.062f, 0.02f, neck.Z));
 
     /// <summary>Sections through the hood, out from the neck and up, in mm.</summary>
     private static readonly Vector2[]
-        hoodInFront = [new(0, 0), new(2, 4), new(3, 8), new(4, 12), new(4, 15), new(3, 18), new(2, 20)],
-        hoodAtSide = [new(0, 0), new(20, -4), new(38, -4), new(46, 8), new(41, 28), new(26, 39), new(12, 36)],
-        hoodAtBack = [new(0, 0), new(34, -55), new(66, -110), new(106, -118), new(118, -70), new(84, 2), new(40, 24)];
+        hoodInFront = [new(0, 0), new(2, 3), new(3, 7), new(4, 10), new(4, 13), new(4, 16), new(3, 18), new(2, 20)],
+        hoodAtSide = [new(0, 0), new(13, 12), new(26, 8), new(40, 4), new(47, 12), new(41, 28), new(26, 39), new(12, 36)],
+        hoodAtBack = [new(0, 0), new(14, 0), new(40, -55), new(66, -110), new(106, -118), new(118, -70), new(84, 2), new(40, 24)];
 }

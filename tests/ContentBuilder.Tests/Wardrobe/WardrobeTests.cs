@@ -137,6 +137,34 @@ public class WardrobeTests
         Assert.InRange(hem.Max() + hem.Min(), -0.04f, 0.04f);
     }
 
+    [Theory]
+    [InlineData("hoodie-0001-classic", "refitting.male")]
+    [InlineData("hoodie-0001-classic", "refitting.female")]
+    [InlineData("hoodie-0002-zip", "refitting.male")]
+    [InlineData("hoodie-0002-zip", "refitting.female")]
+    public void Layers_of_a_hood_lie_apart(string style, string build)
+    {
+        var mesh = WardrobeContent.Garments.Single(garment => garment.Style == style).Worn(Body, []).Mesh;
+        var (places, triangles) = (Shaped(mesh, build), mesh.Submeshes[0].Chunk(3).ToArray());
+        var looks = from x in Enumerable.Range(-30, 61) from y in Enumerable.Range(0, 25) select new Vector2(0.0021f * x, 1.395f + 0.002f * y);
+        Assert.InRange(looks.Average(look => IsCut(look) ? 1 : 0), 0, 0.05);
+
+        // Whoever looks through it from behind sees the outside and the inside of each layer in turn.
+        bool IsCut(Vector2 look)
+        {
+            var sides = new List<(float Depth, bool IsOutside)>();
+            foreach (var corners in triangles)
+            {
+                var (a, b, c) = (places[corners[0]], places[corners[1]], places[corners[2]]);
+                var (u, v, w) = (Area(b, c), Area(c, a), Area(a, b));
+                if (u > 0 == v > 0 && v > 0 == w > 0) sides.Add(((a.Z * u + b.Z * v + c.Z * w) / (u + v + w), u < 0));
+            }
+            return sides.OrderBy(side => side.Depth).Where((side, i) => side.IsOutside != (i % 2 == 0)).Any();
+
+            float Area(Vector3 from, Vector3 to) => (from.X - look.X) * (to.Y - look.Y) - (from.Y - look.Y) * (to.X - look.X);
+        }
+    }
+
     [Fact]
     public void The_same_sources_give_the_same_bytes()
     {
@@ -146,11 +174,14 @@ public class WardrobeTests
     }
 
     /// <summary>The share of the cloth that is inside the body.</summary>
-    private static double Buried(MeshData mesh, BodyForm form, string? shape)
+    private static double Buried(MeshData mesh, BodyForm form, string? shape) =>
+        Shaped(mesh, shape).Average(place => form.Distance.At(place, out _) < 0 ? 1 : 0);
+
+    private static Vector3[] Shaped(MeshData mesh, string? shape)
     {
         var places = (Vector3[])mesh.Vertices.Clone();
         if (mesh.BlendShapes.Find(known => known.Name == shape) is { } moves)
             for (var i = 0; i < moves.Vertices.Length; i++) places[moves.Vertices[i]] += moves.Positions[i];
-        return places.Count(place => form.Distance.At(place, out _) < 0) / (double)places.Length;
+        return places;
     }
 }
