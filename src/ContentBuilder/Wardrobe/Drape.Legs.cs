@@ -16,6 +16,9 @@ public static partial class Drape
     /// <summary>How close to the skin cloth may lie there.</summary>
     private const float UnderTops = 0.005f;
 
+    /// <summary>The same for those who sit, where tops lie closer.</summary>
+    private const float OnSeat = 0.001f;
+
     /// <summary>How much less cloth resists folds when legs make them.</summary>
     private const float Softness = 0.05f;
 
@@ -70,8 +73,8 @@ public static partial class Drape
             var tops = new TopsAbove(body, build, stance);
             for (var i = 0; i < now.Length; i++)
                 if (points[i].Place.Y > BelowHips) now[i] = tops.Below(now[i]);
-            KeepOff(now, threads, skin, [.. lifts.Select(lift => MathF.Min(lift, UnderTops))]);
         }
+        if (isSkirt) KeepOff(now, threads, skin, [.. lifts.Select(lift => MathF.Min(lift, seat == null ? UnderTops : OnSeat))]);
         return [.. now.Select((place, i) => Vector3.Lerp(Vector3.Transform(places[i], carries[i]), place, free[i]))];
     }
 

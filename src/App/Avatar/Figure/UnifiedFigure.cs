@@ -30,13 +30,14 @@ internal static class UnifiedFigure
             Modifier("Chest", [.. Wider("Chest", (0.88f, 1.16f), "Neck", "LeftShoulder", "RightShoulder"),
                 Fuller("ChestFlesh", new(1.14f, 1, 1.16f), 0.008f), Fuller("NeckFlesh", new(1.20f, 1, 1.22f), 0.005f),
                 .. FullerSides("UpperArmFlesh", new(1, 1.45f, 1.45f)), .. FullerSides("LowerArmFlesh", new(1, 1.25f, 1.25f))]),
+            // Where belly, hips and thighs meet they grow nearly alike: clothes above each other share those bones differently, and would come through.
             Modifier("Waist", [.. Wider("Spine", (0.86f, 1.18f), "Chest"),
-                Fuller("SpineFlesh", new(1.40f, 1, 1.40f), 0.045f), Fuller("ChestFlesh", new(1.06f, 1, 1.08f), 0.018f),
-                Fuller("HipsFlesh", new(1.06f, 1, 1.10f), 0.028f), Fuller("NeckFlesh", new(1.05f, 1, 1.06f), 0.002f), Fuller("Cheeks", new(1.12f, 1, 1))]),
+                Fuller("SpineFlesh", new(1.29f, 1, 1.22f), 0.040f), Fuller("ChestFlesh", new(1.12f, 1, 1.15f), 0.022f),
+                Fuller("HipsFlesh", new(1.10f, 1.07f, 1.08f), 0.019f), Fuller("NeckFlesh", new(1.05f, 1, 1.06f), 0.002f), Fuller("Cheeks", new(1.12f, 1, 1))]),
             // Thighs grow backwards, so that hands and clothes still lie on those of people who sit.
             Modifier("Hips", [.. Wider("Hips", (0.87f, 1.18f), "Spine", "LeftUpperLeg", "RightUpperLeg"),
-                Fuller("HipsFlesh", new(1.09f, 1, 1.12f), -0.006f), .. FullerSides("UpperLegFlesh", new(1.42f, 1, 1.38f), -0.040f),
-                .. FullerSides("LowerLegFlesh", new(1.28f, 1, 1.28f), -0.022f), Fuller("Cheeks", new(1.08f, 1, 1))]),
+                Fuller("HipsFlesh", new(1, 1.10f, 0.96f), -0.011f), .. FullerSides("UpperLegFlesh", new(1.34f, 1, 1.13f), -0.012f),
+                .. FullerSides("LowerLegFlesh", new(1.16f, 1, 1.16f), -0.021f), Fuller("Cheeks", new(1.08f, 1, 1))]),
         ],
         Body =
         [
