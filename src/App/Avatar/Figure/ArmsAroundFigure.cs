@@ -11,7 +11,7 @@ public sealed class ArmsAroundFigure : ArmConstraint
     private const float Nearest = 1.25f, Farthest = 3.5f;
 
     /// <summary>Elbows give way by so much more, as heavy arms are thicker themselves.</summary>
-    private const float Thicker = 1.7f;
+    private const float Thicker = 1.4f;
 
     /// <summary>Until the hand is where it should be.</summary>
     private const int Tries = 8;
