@@ -43,6 +43,18 @@ public sealed partial class Cloth
         }
     }
 
+    /// <summary>
+    /// Lets a hood hang on the shoulders, of which only the right one is there yet: it keeps its size on people with a full chest, and
+    /// long hair still reaches over it.
+    /// </summary>
+    public Cloth HangOnShoulders()
+    {
+        var shoulder = BoneMix.Of("RightShoulder");
+        for (var i = 0; i < Points.Count; i++)
+            if (Points[i].IsExtension) Points[i] = Points[i] with { Bones = BoneMix.Lerp(Points[i].Bones, shoulder, Soft.Step(0, 0.08f, Points[i].SewnOn)) };
+        return this;
+    }
+
     /// <summary>The points of an open line in their order.</summary>
     private static int[] Chain(Dictionary<int, int> next)
     {

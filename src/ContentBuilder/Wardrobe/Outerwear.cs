@@ -57,7 +57,8 @@ public static class Outerwear
                 .SewTop()
                 .Thin(0.0185f)
                 .Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 14,
-                    (neck, share) => body.Common.Off(Necks.Hood(neck, share), Necks.HoodLift(neck, share, inFront: 0.005f))),
+                    (neck, share) => body.Common.Off(Necks.Hood(neck, share), Necks.HoodLift(neck, share, inFront: 0.005f)))
+                .HangOnShoulders(),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft,
             Thickness = 0.004f,
@@ -76,7 +77,8 @@ public static class Outerwear
             Cut = body => Sweater(body, zipNeck.Front, zipNeck.Back)
                 .Keep(place => place.Z < 0.02f ? 1 : place.X - 0.012f - 0.035f * Soft.Step(1.20f, 1.42f, place.Y))
                 .Thin(0.0185f)
-                .Extend(body, IsNeckOfZip, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), Necks.HoodLift(neck, share, inFront: 0.015f))),
+                .Extend(body, IsNeckOfZip, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), Necks.HoodLift(neck, share, inFront: 0.015f)))
+                .HangOnShoulders(),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft with
             {

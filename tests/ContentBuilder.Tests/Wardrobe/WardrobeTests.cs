@@ -165,6 +165,19 @@ public class WardrobeTests
         }
     }
 
+    [Theory]
+    [InlineData("hoodie-0001-classic")]
+    [InlineData("hoodie-0002-zip")]
+    public void Hoods_stay_below_long_hair_on_people_with_a_full_chest(string style)
+    {
+        var mesh = WardrobeContent.Garments.Single(garment => garment.Style == style).Worn(Body, []).Mesh;
+        var lowEnd = mesh.Vertices.Zip(mesh.Weights, (place, weight) => (Place: place, Bones: BoneMix.Of(weight)))
+            .Where(point => point.Place is { Y: > 1.3f, Z: < -0.13f })
+            .ToArray();
+        Assert.NotEmpty(lowEnd);
+        Assert.InRange(lowEnd.Max(point => point.Bones[Skeleton.Index("Chest")]), 0, 0.1f);
+    }
+
     [Fact]
     public void The_same_sources_give_the_same_bytes()
     {
