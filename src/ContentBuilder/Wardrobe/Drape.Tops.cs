@@ -22,7 +22,7 @@ public static partial class Drape
     /// <summary>Between the middle two of these heights trousers span the crease of thighs and hips; beyond the others they follow the skin.</summary>
     private const float AboveCrease = 1.02f, CreaseTop = 0.97f, CreaseEnd = 0.78f, BelowCrease = 0.72f;
 
-    /// <summary>How much farther off tops lie beside the hips, where bellies that grow push out what is worn below.</summary>
+    /// <summary>How much farther off tops lie above their hems beside the hips, where bellies that grow push out what is worn below.</summary>
     private const float BesideHips = 0.007f;
 
     /// <summary>How far tops lie above others.</summary>
@@ -36,7 +36,8 @@ public static partial class Drape
         if (!stance.IsSeated) return carried;
         var (lap, hips) = (body.LapOf(build, stance), stance.Of(BoneMix.Of("Hips")));
         var surface = cloth.Surface(point => lap.Below(Aside(point), lap.Waist - point.Place.Y));
-        float[] lifts = [.. points.Select(point => fit.LiftAt(point.Place) - Lap.Ease + BesideHips * Soft.Step(0.115f, 0.08f, point.Place.Z))];
+        float[] lifts = [.. points.Select(point => fit.LiftAt(point.Place) - Lap.Ease
+            + BesideHips * Soft.Step(0.115f, 0.08f, point.Place.Z) * Soft.Step(0.925f, 0.95f, point.Place.Y))];
         var now = FallOnto(cloth, lap, [.. points.Select(point => Vector3.Transform(build.Hung(point), hips))],
             [.. surface.Positions.Select((place, i) => place + surface.Normals[i] * lifts[i])]);
         var before = (Vector3[])now.Clone();

@@ -8,7 +8,7 @@ namespace Moxaris.Components.Avatars;
 public sealed class ArmsAroundFigure : ArmConstraint
 {
     /// <summary>Arms give way fully up to so many radii from the middle of a part, and less from there on, to not at all.</summary>
-    private const float Nearest = 1.25f, Farthest = 3.5f;
+    private const float Nearest = 1.25f, Farthest = 2.2f;
 
     /// <summary>Elbows give way by so much more, as heavy arms are thicker themselves.</summary>
     private const float Thicker = 1.4f;

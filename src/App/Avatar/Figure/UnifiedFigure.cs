@@ -32,7 +32,7 @@ internal static class UnifiedFigure
                 .. FullerSides("UpperArmFlesh", new(1, 1.45f, 1.45f)), .. FullerSides("LowerArmFlesh", new(1, 1.25f, 1.25f))]),
             // Where belly, hips and thighs meet they grow nearly alike: clothes above each other share those bones differently, and would come through.
             Modifier("Waist", [.. Wider("Spine", (0.86f, 1.18f), "Chest"),
-                Fuller("SpineFlesh", new(1.29f, 1, 1.22f), 0.040f), Fuller("ChestFlesh", new(1.12f, 1, 1.15f), 0.022f),
+                Fuller("SpineFlesh", new(1.24f, 1, 1.22f), 0.040f), Fuller("ChestFlesh", new(1.08f, 1, 1.05f), 0.012f),
                 Fuller("HipsFlesh", new(1.10f, 1.07f, 1.08f), 0.019f), Fuller("NeckFlesh", new(1.05f, 1, 1.06f), 0.002f), Fuller("Cheeks", new(1.12f, 1, 1))]),
             // Thighs grow backwards, so that hands and clothes still lie on those of people who sit.
             Modifier("Hips", [.. Wider("Hips", (0.87f, 1.18f), "Spine", "LeftUpperLeg", "RightUpperLeg"),
