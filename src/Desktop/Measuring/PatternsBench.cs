@@ -57,7 +57,7 @@ internal static class PatternsBench
     private static double Enter(Driver driver)
     {
         // Each visit of the step shows them anew.
-        ClosetBench.Do(driver, "tap Submit", "step 2", $"tap {Surface}", "step 2");
+        ClosetBench.Do(driver, "tap Back", "step 2", $"tap {Surface}", "step 2");
         var begun = Stopwatch.GetTimestamp();
         Scenes.FindAll<StyleCustomizationView>().Single().patternColorToggle
             .SelectOption((int)StyleCustomizationView.CustomizationOption.Pattern, notifyOptionSelected: true, animatedTransition: true);
