@@ -25,6 +25,9 @@ public static partial class Drape
     /// <summary>How much farther off tops lie above their hems beside the hips, where bellies that grow push out what is worn below.</summary>
     private const float BesideHips = 0.007f;
 
+    /// <summary>So close they lie at their hems, that nobody looks in.</summary>
+    private const float AtHems = 0.003f;
+
     /// <summary>How far tops lie above others.</summary>
     private const float Over = 0.003f;
 
@@ -36,8 +39,8 @@ public static partial class Drape
         if (!stance.IsSeated) return carried;
         var (lap, hips) = (body.LapOf(build, stance), stance.Of(BoneMix.Of("Hips")));
         var surface = cloth.Surface(point => lap.Below(Aside(point), lap.Waist - point.Place.Y));
-        float[] lifts = [.. points.Select(point => fit.LiftAt(point.Place) - Lap.Ease
-            + BesideHips * Soft.Step(0.115f, 0.08f, point.Place.Z) * Soft.Step(0.925f, 0.95f, point.Place.Y))];
+        float[] lifts = [.. points.Select(point => float.Lerp(MathF.Min(fit.LiftAt(point.Place) - Lap.Ease, AtHems),
+            fit.LiftAt(point.Place) - Lap.Ease + BesideHips * Soft.Step(0.115f, 0.08f, point.Place.Z), Soft.Step(0.925f, 0.95f, point.Place.Y)))];
         var now = FallOnto(cloth, lap, [.. points.Select(point => Vector3.Transform(build.Hung(point), hips))],
             [.. surface.Positions.Select((place, i) => place + surface.Normals[i] * lifts[i])]);
         var before = (Vector3[])now.Clone();
