@@ -34,6 +34,22 @@ public class TattooPlacesTests : ContentTest
         string[] Seen() => [.. avatar.Moxari.OutfitAssets.Select(piece => piece.Metadata.Slot!).Order()];
     }
 
+    [Fact]
+    public void Whoever_becomes_a_woman_while_somebody_looks_at_a_tattoo_is_never_seen_with_a_bare_chest()
+    {
+        using var avatar = Run(AvatarsFactory.CreateUnifiedMoxariAsync(new AvatarDefinition
+        {
+            Species = MoxariSpecies.Unified,
+            DNA = new() { ["male"] = 1 },
+            Outfits = [["shirt-0001-tee_skin0000"]],
+        }.SerializeDefinition()))!;
+        Run(avatar.RevealAsync(UnifiedTattooSlot.LowerBack));
+        var seen = new List<bool>();
+        avatar.Moxari.RootRebuilt += () => seen.Add(avatar.Moxari.OutfitAssets.Any(piece => piece.Metadata.Slot == UnifiedOutfitSlot.UnderwearTop));
+        foreach (var build in (string[])["female", "male"]) Run(avatar.BodyVariation!.SetPresetAsync(new() { StartingBodyVariation = build }));
+        Assert.Equal([true, false], seen);
+    }
+
     [Theory]
     [InlineData(UnifiedTattooSlot.LeftTopForearm, "LeftLowerArm")]
     [InlineData(UnifiedTattooSlot.LeftTopOuterArm, "LeftUpperArm")]

@@ -33,13 +33,15 @@ public sealed class BodyVariationController : IBodyVariationController, IOutfitA
     private readonly IEditableMoxari moxari;
     private readonly IRefittingService refittingService;
     private readonly string[] availableBodyVariations;
+    private readonly Func<Task>? dress;
     private readonly MxSkelModifierService? mxSkelService;
     private int presetRequests;
 
+    /// <param name="dress">Has another body wear what goes with it.</param>
     public BodyVariationController(IEditableMoxari moxari, IRefittingService refittingService,
-        IEnumerable<string> availableBodyVariations, MxSkelModifierData? mxSkelModData)
+        IEnumerable<string> availableBodyVariations, MxSkelModifierData? mxSkelModData, Func<Task>? dress = null)
     {
-        (this.moxari, this.refittingService, this.availableBodyVariations) = (moxari, refittingService, [.. availableBodyVariations]);
+        (this.moxari, this.refittingService, this.availableBodyVariations, this.dress) = (moxari, refittingService, [.. availableBodyVariations], dress);
         moxari.AddOutfitAssetProcessor(this);
         if (!mxSkelModData.IsAlive()) return;
         mxSkelService = new(moxari, mxSkelModData);
@@ -62,7 +64,9 @@ public sealed class BodyVariationController : IBodyVariationController, IOutfitA
     {
         if (bodyVariation == CurrentVariation) return;
         await ApplyBodyVariationAsync(bodyVariation);
-        if (bodyVariation == CurrentVariation) Updated?.Invoke();
+        if (bodyVariation != CurrentVariation) return;
+        if (dress != null) await dress();
+        Updated?.Invoke();
     }
 
     public async Task SetPresetAsync(MxSkelModifierPreset preset)

@@ -42,7 +42,8 @@ public sealed partial class UnifiedMoxariController : ISpeciesMoxariController
         Moxari.Disposed += Dispose;
         (blendShapePresetLoader, makeupColorLoader) = (context.BlendShapePresetLoader, context.MakeupColorLoader);
         skinMaterial = new(UnifiedMaterialSlot.Skin, moxari.Lod, null);
-        bodyVariationController = new(moxari, context.RefittingService, UnifiedBodyVariation.All, mxSkelModData);
+        bodyVariationController = new(moxari, context.RefittingService, UnifiedBodyVariation.All, mxSkelModData,
+            () => outfitController!.ValidateAndResolveAssetsAsync());
         blendShapeController = new(moxari, context.BlendShapeLoader, context.BlendShapePresetLoader);
         materialController = new(moxari, context.MaterialLoader, new HairMaterialSlotController(UnifiedMaterialSlot.Hair),
             new HairMaterialSlotController(UnifiedMaterialSlot.FacialHair), new MaterialSlotController(UnifiedMaterialSlot.Eyes),
