@@ -107,21 +107,23 @@ public sealed class UserUnifiedMoxariTests : ContentTest
     }
 
     [Theory]
-    [InlineData(false), InlineData(true)]
-    public void What_is_put_on_while_older_clothes_are_missing_stays_on_when_they_come(bool isStartedAnew)
+    [InlineData("shirt-0001", "dress-0001-summer_skin0000", false)]
+    [InlineData("shirt-0001", "dress-0001-summer_skin0000", true)]
+    [InlineData("dress-0001", "underwearTop-0003-bra_skin0000", false)]
+    public void What_is_put_on_while_older_clothes_are_missing_stays_on_when_they_come(string missing, string chosen, bool isStartedAnew)
     {
         using var network = new WebAnswers(_ => WebAnswers.Text(""));
         var closet = new Closet();
         DefaultAvatarsContext.Instance = AvatarsContextFactory.CreateContext(assets, ugcWearableDefinitionService: closet);
-        stored.Definition = new() { Species = MoxariSpecies.Unified, Outfits = [["own top", "hat-0001-cap_skin0000"]] };
+        stored.Definition = new() { Species = MoxariSpecies.Unified, Outfits = [["own design", "hat-0001-cap_skin0000"]] };
         Run(user.LoadAsync(false));
-        Run(user.Controller!.Outfit!.LoadAndEquipAssetAsync("dress-0001-summer_skin0000"));
+        Run(user.Controller!.Outfit!.LoadAndEquipAssetAsync(chosen));
         Run(user.SaveChangesAsync());
-        closet.Design = new() { TemplateId = "shirt-0001_template", Splits = [new() { ElementId = "shirt-0001_lock01" }] };
+        closet.Design = new() { TemplateId = missing + "_template", Splits = [new() { ElementId = missing + "_lock01" }] };
         if (isStartedAnew) user.Unload();
         Run(user.LoadAsync(false));
         Until(() => user.Controller!.MissingIds.Count == 0);
-        Assert.Equal(["dress-0001-summer_skin0000", "hat-0001-cap_skin0000"], user.Controller!.Outfit!.EquippedAssetIds.Order());
+        Assert.Equivalent(new[] { "hat-0001-cap_skin0000", chosen }, user.Controller!.Outfit!.EquippedAssetIds, strict: true);
         Assert.False(user.IsDirty);
     }
 
@@ -297,6 +299,7 @@ public sealed class UserUnifiedMoxariTests : ContentTest
     [InlineData("shirt-0001-tee jacket-0001-biker own", "shirt-0002-oxford shoes-0001-sneakers", "shirt-0002-oxford jacket-0001-biker shoes-0001-sneakers")]
     [InlineData("mask-0001-cloth own", "hat-0001-cap", "hat-0001-cap own")]
     [InlineData("hat-0001-cap mask-0001-cloth own", "hat-0001-cap", "hat-0001-cap own")]
+    [InlineData("mask-0001-cloth own", "shirt-0001-tee", "shirt-0001-tee own")]
     [InlineData("own", "dress-0001-summer mask-0001-cloth underwearTop-0003-bra", "dress-0001-summer mask-0001-cloth underwearTop-0003-bra own")]
     [InlineData("shirt-0001-tee pants-0001-jeans eyelashes-0001-long own", "dress-0001-summer", "dress-0001-summer eyelashes-0001-long own")]
     [InlineData("shoes-0001-sneakers gone both-gone", "dress-0001-summer also-gone both-gone", "dress-0001-summer shoes-0001-sneakers")]

@@ -73,14 +73,20 @@ internal sealed class AssetsResolver<TAsset> : IDisposable where TAsset : class,
     }
 
     /// <summary>Replaces all; only validation and resolution rules have a say.</summary>
-    /// <param name="latestIds">What was put on last. Of the others, those go that don't go with it.</param>
+    /// <param name="latestIds">What was put on last. Of the others before it, those go that don't go with it.</param>
     public void SetEquippedAssets(IEnumerable<TAsset?> assets, IReadOnlySet<string> latestIds)
     {
         TAsset[] all = [.. assets.OfType<TAsset>().Where(asset => asset.Id != null).DistinctBy(asset => asset.Id)];
+        var others = new HashSet<TAsset>();
+        foreach (var asset in all)
+        {
+            if (!latestIds.Contains(asset.Id!)) others.Add(asset);
+            else
+                foreach (var rule in EquippingAdjustmentRules) rule.Apply(others, asset);
+        }
         equippedAssets.Clear();
-        equippedAssets.UnionWith(all);
+        equippedAssets.UnionWith(all.Where(asset => latestIds.Contains(asset.Id!) || others.Contains(asset)));
         ValidateAndResolveAssets();
-        foreach (var asset in all.Where(asset => latestIds.Contains(asset.Id!))) EquipAsset(asset);
     }
 
     public void EquipAsset(TAsset? asset)

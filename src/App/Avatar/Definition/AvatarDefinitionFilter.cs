@@ -64,12 +64,14 @@ public static class AvatarDefinitionFilter
     private static bool IsPersistent(string? wearable) =>
         wearable != null && persistentOutfitAttributes.Any(attribute => wearable.Contains(attribute, StringComparison.Ordinal));
 
-    /// <summary>All that is worn after that. What is chosen goes together, and only takes off what was worn before.</summary>
+    /// <summary>
+    /// All that is worn after that. What is chosen goes together, and only takes off what was worn before. No mask from then hides the new face.
+    /// </summary>
     private static async Task<string[]> PutOnAsync(string[] chosen, string[] worn)
     {
         var things = await FindAsync([.. worn.Union(chosen)]);
-        var others = things.Where(thing =>
-            !chosen.Contains(thing.Id) && thing.Metadata.Slot is not (UnifiedOutfitSlot.Hair or UnifiedOutfitSlot.FacialHair)).ToHashSet();
+        var others = things.Where(thing => !chosen.Contains(thing.Id)
+            && thing.Metadata.Slot is not (UnifiedOutfitSlot.Hair or UnifiedOutfitSlot.FacialHair or UnifiedOutfitSlot.Mask)).ToHashSet();
         foreach (var thing in things.Where(thing => chosen.Contains(thing.Id)))
             foreach (var rule in rulesOfDressing) rule.Apply(others, thing);
         return [.. others.Select(thing => thing.Id!), .. chosen.Intersect(things.Select(thing => thing.Id!))];
