@@ -226,6 +226,24 @@ public sealed class EquippableViewTests : ContentTest
         Until(() => failures == 1);
     }
 
+    [Fact]
+    public void Clothes_step_aside_only_while_the_kind_below_them_is_open()
+    {
+        var avatar = ServiceManager.Need<IUserUnifiedMoxari>().Controller!;
+        var clothes = new Area(Canvas.Make("Screen").Node, StyleSheet.Light).Wheel("Clothes", null);
+        var shirts = new AssetsWheelSubcategory<int>(new() { Name = "Shirts", WardrobeSubcategory = WardrobeSubcategory.shirt },
+            new ViewableCollection<int>(new PooledItemViewFactory<int>(Numbers.Template()), [1]));
+        clothes.wheelPanel!.LoadCategories([new() { Name = "Tops", Subcategories = [shirts] }]);
+        foreach (var state in (WheelPanel.State[])[WheelPanel.State.Carousel, WheelPanel.State.Categories])
+        {
+            clothes.wheelPanel.SetPanelState(state, smoothTransition: false);
+            // People have looked at the whole avatar for a moment.
+            clothes.Dress();
+            clothes.Focus();
+            Assert.Equal(state == WheelPanel.State.Carousel, avatar.IsRevealing);
+        }
+    }
+
     private sealed class Trial : EquippableView<int>
     {
         public List<TaskCompletionSource> Taps { get; } = [];

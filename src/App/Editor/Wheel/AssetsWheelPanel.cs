@@ -77,9 +77,8 @@ public sealed class AssetsWheelPanel : WheelPanelListener
     /// <summary>Looks at what the wheel offers now.</summary>
     public void Focus()
     {
-        if (wheelPanel!.CurrentSubcategory is not { } shown) return;
-        LookFrom(shown.VirtualCamera);
-        Reveal(shown);
+        if (wheelPanel!.PanelState == WheelPanel.State.Categories) OnSwitchedCategory(wheelPanel.CurrentCategory!);
+        else OnSwitchedSubcategory(wheelPanel.CurrentSubcategory!);
     }
 
     /// <summary>The avatar wears all of its clothes again.</summary>
