@@ -134,6 +134,13 @@ public sealed class HomeScenesTests : ContentTest
         overlays.Forget();
         Assert.Null(Run(forgotten));
         Assert.False(first.IsAlive());
+
+        // Whoever chooses a hairstyle by now goes on without the mask that was over it.
+        var person = ServiceManager.Need<IUserUnifiedMoxari>().Controller!;
+        var late = overlays.RenderThumbnailOverlayAsync(meadow);
+        Run(person.RevealAsync(UnifiedOutfitSubcategory.Hair));
+        Assert.Null(Run(late));
+        Assert.True(person.IsRevealing);
     }
 
     private sealed class OnePerson : IAvatarService

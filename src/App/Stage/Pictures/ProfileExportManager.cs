@@ -113,6 +113,8 @@ public sealed class ProfileExportManager : Component
         pose = rig.Clip ?? pose ?? Manners.Of(avatar.Controller.Moxari.Animator);
         using var clip = await ServiceManager.Need<IAssetsService>(this).LoadAssetAsync<AnimationClip>(pose);
         if (clip.Item == null) throw new IOException($"The pose {pose} can't be loaded.");
+        // Whoever is choosing something by now has left the scenes.
+        if (rig == AvatarOverlayRig && avatar.Controller.IsRevealing) return default;
         // Whoever was choosing something has taken off what covers it.
         await avatar.Controller.RevealAsync(null);
         // Things of a scene that stand in the way take a moment to notice it.
