@@ -106,16 +106,18 @@ public sealed class LookEditorTests : WholeAppTest
         Assert.Equal([], Problems);
     }
 
-    [Fact]
-    public void Whoever_saves_at_once_after_a_pick_saves_it_too()
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void Whoever_saves_or_leaves_at_once_after_a_pick_has_it_by_then(bool isSaved)
     {
-        Open(pages.First(page => page.Config!.BreadcrumbName == "Shirts"));
-        var (before, saved) = (Describe(), (string?)null);
-        editor.Customizer.SaveRequested += () => saved = Describe();
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Hairstyle"));
+        var (before, last) = (Describe(), (string?)null);
+        editor.Customizer.SaveRequested += () => last = Describe();
+        editor.Customizer.ExitRequested += () => last = Describe();
         PickAnother();
-        editor.Press(bar => bar._saveButton);
-        Until(() => saved != null);
-        Assert.NotEqual(before, saved);
+        editor.Press(bar => isSaved ? bar._saveButton : bar._exitButton);
+        Until(() => last != null);
+        Assert.NotEqual(before, last);
         Assert.Equal([], Problems);
     }
 

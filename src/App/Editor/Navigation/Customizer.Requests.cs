@@ -72,7 +72,7 @@ public sealed partial class Customizer
 
     private async Task SaveOrExitAsync(Action? endAction, bool isDiscard = false, bool isCreate = false)
     {
-        if (!isDiscard) await GetLastPick();
+        await GetLastPick();
         if (CurrentStack is not { } stack) return;
         if (!await stack.SaveOrExitAsync(isDiscard, isCreate) || !navigationStacks.Contains(stack)) return;
         if (!stack.IsEmpty())
