@@ -231,7 +231,7 @@ public sealed class DesignScene : GalleryScene
 
         private async Task BringPictureAsync()
         {
-            var status = await import.LoadImageFromGallery(preserveAspect: true, 512);
+            var status = await import.LoadImageFromGallery(preserveAspect: true, 512, isSquare: false);
             if (status == ImageImportingStatus.EmptyPath) return;
             if (status != ImageImportingStatus.Success || await ownPatterns.CreateOrUpdateCustomPatternAsync(import.LastLoadedImage!, null, null) is not { } id)
                 throw new InvalidOperationException($"No pattern was made: {status}.");

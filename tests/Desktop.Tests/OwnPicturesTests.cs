@@ -38,14 +38,17 @@ public sealed class OwnPicturesTests(StageFixture stage) : IClassFixture<StageFi
             Fault(pair.First.From, pair.First.Pictures, pair.Second) is { } fault ? $"{pair.First.Template}: {fault}\n" : "")));
     });
 
-    [Fact]
-    public void A_photo_that_is_not_square_leaves_no_cloth_between_its_tiles() => stage.Run(() =>
+    /// <summary>Clear margins are a part of the picture: clothes look as they were saved.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(16)]
+    public void Tiles_join_whatever_their_shape_and_keep_what_is_clear(int margin) => stage.Run(() =>
     {
-        // As it is stored: in the middle of a clear square.
-        var photo = new Texture(64, 64, new byte[64 * 64 * 4]);
-        for (var i = 0; i < 64 * 64; i++) photo.SetPixel(i % 64, i / 64, new Color(1, 0.6f, 0, i / 64 is >= 16 and < 48 ? 1 : 0));
+        var photo = new Texture(64, 32 + 2 * margin, new byte[64 * (32 + 2 * margin) * 4]);
+        photo.CopyBlock(new Texture(64, 32, [.. Enumerable.Repeat<byte[]>([255, 150, 0, 255], 64 * 32).SelectMany(pixel => pixel)]), 0, 0, 64, 32, 0, margin);
         var shown = Show(photo, repeats: 4, views[0])[0];
-        for (var y = Size / 3; y < Size * 2 / 3; y++) Assert.True(shown.GetPixel(Size / 2, y).R > 0.5f, $"cloth shows at {y}");
+        var clothShows = Enumerable.Range(Size / 3, Size / 3).Any(y => shown.GetPixel(Size / 2, y).R < 0.5f);
+        Assert.Equal(margin > 0, clothShows);
     });
 
     /// <summary>In the first area of black clothes.</summary>

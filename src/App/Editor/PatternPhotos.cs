@@ -7,13 +7,13 @@ namespace Moxaris.Customization.Framework;
 /// <summary>Photos that become patterns, and what is said about them.</summary>
 internal static class PatternPhotos
 {
-    /// <summary>Has the user choose one.</summary>
+    /// <summary>Has the user choose one. It keeps its shape, so that its tiles join on cloth.</summary>
     /// <param name="unusable">Shown when the photo can't be used.</param>
     /// <param name="forbidden">Shown when there is no way to the photos.</param>
     /// <returns>Null when there is none, also when the user left it.</returns>
     public static async Task<Texture?> ChoosePatternPhotoAsync(this IImageImportingService photos, OkCancelPopupWidget unusable, OkCancelPopupWidget forbidden)
     {
-        var status = await photos.LoadImageFromGallery(preserveAspect: true, PatternFiles.Size, "Choose an image for a pattern");
+        var status = await photos.LoadImageFromGallery(preserveAspect: true, PatternFiles.Size, "Choose an image for a pattern", isSquare: false);
         switch (status)
         {
             case ImageImportingStatus.Success: return photos.LastLoadedImage;

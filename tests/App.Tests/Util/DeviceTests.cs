@@ -40,13 +40,13 @@ public sealed class DeviceTests : AppTest
         public Task<string?> PickImage(string title) => Task.FromResult(Picked);
     }
 
-    private ImageImportingStatus Import(int width, int height, bool preserveAspect = false, int largest = 5000)
+    private ImageImportingStatus Import(int width, int height, bool preserveAspect = false, int largest = 5000, bool isSquare = true)
     {
         var picture = new Texture(width, height, new byte[width * height * 4]);
         for (var x = 0; x < width; x++) picture.SetPixel(x, height / 2, Color.FromBytes((byte)x, 9, 9));
         phone.Picked = Path.Combine(Folders.Data, $"{width} by {height}.png");
         File.WriteAllBytes(phone.Picked, ImageCodec.EncodePng(picture));
-        return Run(import.LoadImageFromGallery(preserveAspect, largest));
+        return Run(import.LoadImageFromGallery(preserveAspect, largest, isSquare: isSquare));
     }
 
     [Fact]
@@ -70,7 +70,7 @@ public sealed class DeviceTests : AppTest
     }
 
     [Fact]
-    public void An_imported_picture_becomes_a_square()
+    public void An_imported_picture_becomes_a_square_unless_it_is_to_keep_its_shape()
     {
         Import(300, 200);
         var cropped = import.LastLoadedImage!;
@@ -81,6 +81,9 @@ public sealed class DeviceTests : AppTest
         var padded = import.LastLoadedImage!;
         Assert.Equal((300, Color.FromBytes(0, 9, 9), 0), (padded.Width, padded.GetPixel(0, 150), padded.GetPixel(0, 0).A));
         Assert.False(cropped.IsAlive());
+
+        Import(300, 200, isSquare: false);
+        Assert.Equal((300, 200, true), (import.LastLoadedImage!.Width, import.LastLoadedImage.Height, import.LastLoadedImage.IsAlive()));
     }
 
     [Theory]

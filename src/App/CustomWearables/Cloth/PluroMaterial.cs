@@ -1,5 +1,4 @@
 using Moxaris.Assets;
-using Moxaris.Components.Avatars.Context;
 using Moxaris.Components.Shaders;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Outfits;
@@ -98,7 +97,7 @@ public sealed class PluroMaterial : IDisposable
         if (!IsAlive || style == null || regionIndex is < 0 or >= RegionCount) return;
         try
         {
-            if (!await surfaces[regionIndex].LoadAsync(style.SurfaceTextureId, materialsProvider.LoadAssetAsync, ShowSurface, BaseMaterialResourcePath)) return;
+            if (!await surfaces[regionIndex].LoadAsync(style.SurfaceTextureId, materialsProvider, ShowSurface, BaseMaterialResourcePath)) return;
             Material.SetColor(PluroShaderRegionProperty.Color, regionIndex, style.Color);
             ShowSurface();
             Material.SetFloat(PluroShaderRegionProperty.MaterialScale, regionIndex, style.SurfaceScale);
@@ -117,7 +116,7 @@ public sealed class PluroMaterial : IDisposable
     public async Task ApplyPatternAsync(Pattern? pattern, int regionIndex)
     {
         if (!IsAlive || pattern == null || regionIndex is < 0 or >= RegionCount) return;
-        if (!await patterns[regionIndex].LoadAsync(pattern.TextureId, LoadPatternAsync, ShowPattern)) return;
+        if (!await patterns[regionIndex].LoadAsync(pattern.TextureId, patternsProvider, ShowPattern)) return;
         Material.SetFloat(PluroShaderRegionProperty.PatternDuotone, regionIndex, pattern.Type == PatternType.Duotone ? 1 : 0);
         Material.SetFloat(PluroShaderRegionProperty.PatternWholeAt, regionIndex,
             pattern.Type == PatternType.Picture ? TemplateService.PatternScaleRange.Default : 0);
@@ -140,7 +139,7 @@ public sealed class PluroMaterial : IDisposable
     {
         if (!IsAlive || projectedTexturesProvider == null) return;
         if (projectedTextures is not [{ } wanted, ..]) projection.Keep();
-        else if (await projection.LoadAsync(wanted.DeepCopy(), projectedTexturesProvider.LoadAssetAsync, ShowProjection)) ShowProjection();
+        else if (await projection.LoadAsync(wanted.DeepCopy(), projectedTexturesProvider, ShowProjection)) ShowProjection();
     }
 
     /// <summary>Takes the picture off the cloth.</summary>
@@ -167,12 +166,6 @@ public sealed class PluroMaterial : IDisposable
         elementRef.Dispose();
         foreach (var shown in (ShownTexture[])[projection, .. surfaces, .. patterns]) shown.Dispose();
         texturesCache.ReleaseCache();
-    }
-
-    private async Task<Ref<Texture>> LoadPatternAsync(object key)
-    {
-        var pattern = await patternsProvider.LoadAssetAsync(key);
-        return CustomPatternNameFactory.IsId(key as string) ? pattern.WithoutMargins() : pattern;
     }
 
     private void ClearPattern(int regionIndex)
@@ -202,11 +195,11 @@ public sealed class PluroMaterial : IDisposable
         /// <summary>What is there stays until the new one has come, or turned out to be missing.</summary>
         /// <param name="show">Called when one that couldn't be had comes after all.</param>
         /// <returns>False when somebody wished for something later, and does what is left to do.</returns>
-        public async Task<bool> LoadAsync(object? key, Func<object, Task<Ref<Texture>>> fetch, Action show, string? inPlaceOfNone = null)
+        public async Task<bool> LoadAsync(object? key, IAssetsProvider<Texture> provider, Action show, string? inPlaceOfNone = null)
         {
             var wish = ++wishes;
             if (key is "") key = null;
-            if (!IsShown(key) || (loading.IsCompleted && !isFound)) (this.key, loading) = (key, ReplaceAsync(key, fetch, show, inPlaceOfNone));
+            if (!IsShown(key) || (loading.IsCompleted && !isFound)) (this.key, loading) = (key, ReplaceAsync(key, provider, show, inPlaceOfNone));
             await loading;
             return wish == wishes;
         }
@@ -227,11 +220,11 @@ public sealed class PluroMaterial : IDisposable
 
         private bool IsShown(object? key) => key is ProjectedTexture picture ? picture.IsEquivalentTo(this.key as ProjectedTexture) : Equals(key, this.key);
 
-        private async Task ReplaceAsync(object? key, Func<object, Task<Ref<Texture>>> fetch, Action show, string? inPlaceOfNone)
+        private async Task ReplaceAsync(object? key, IAssetsProvider<Texture> provider, Action show, string? inPlaceOfNone)
         {
             var load = ++loads;
             isFound = false;
-            var texture = key == null ? default : await Reported.OrDefault(() => fetch(key));
+            var texture = key == null ? default : await Reported.OrDefault(() => provider.LoadAssetAsync(key));
             var isFoundNow = key == null || texture.IsAlive;
             if (load == loads && !texture.IsAlive && inPlaceOfNone != null) texture = await ResourcesUtility.LoadAssetAsync<Texture>(inPlaceOfNone);
             if (load != loads)
@@ -241,16 +234,16 @@ public sealed class PluroMaterial : IDisposable
             }
             Reference.Dispose();
             (Reference, isFound) = (texture, isFoundNow);
-            if (!isFoundNow) ShowLate(load, key!, fetch, show).Forget();
+            if (!isFoundNow) ShowLate(load, key!, provider, show).Forget();
         }
 
-        private async Task ShowLate(int load, object key, Func<object, Task<Ref<Texture>>> fetch, Action show)
+        private async Task ShowLate(int load, object key, IAssetsProvider<Texture> provider, Action show)
         {
             await AskAgain.After(Clock.RealTime + AskAgain.FirstPause, ServiceManager.Ended);
             await AskAgain.UntilDone(async () =>
             {
                 if (load != loads) return true;
-                var texture = await Reported.OrDefault(() => fetch(key));
+                var texture = await Reported.OrDefault(() => provider.LoadAssetAsync(key));
                 if (load != loads || !texture.IsAlive)
                 {
                     texture.Dispose();

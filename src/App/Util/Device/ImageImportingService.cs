@@ -25,7 +25,7 @@ public static class ImageImportingReasons
     };
 }
 
-/// <summary>Lets the user bring in a picture, which comes as a square.</summary>
+/// <summary>Lets the user bring in a picture, which usually comes as a square.</summary>
 public interface IImageImportingService
 {
     /// <summary>The last picture, until the next one comes or you destroy it.</summary>
@@ -38,7 +38,8 @@ public interface IImageImportingService
     /// <param name="preserveAspect">Shows all of it with clear margins, instead of its middle.</param>
     /// <param name="maxTargetTextureSize">A larger picture is scaled down.</param>
     /// <param name="title">Tells the user what they choose it for.</param>
-    Task<ImageImportingStatus> LoadImageFromGallery(bool preserveAspect, int maxTargetTextureSize, string title = "Choose an image");
+    /// <param name="isSquare">Otherwise all of it comes in its own shape.</param>
+    Task<ImageImportingStatus> LoadImageFromGallery(bool preserveAspect, int maxTargetTextureSize, string title = "Choose an image", bool isSquare = true);
 
     void DestroyLastImage();
 }
@@ -61,7 +62,8 @@ public sealed class ImageImportingService : IImageImportingService
 
     public string? LastLoadedImageName { get; private set; }
 
-    public async Task<ImageImportingStatus> LoadImageFromGallery(bool preserveAspect, int maxTargetTextureSize, string title = "Choose an image")
+    public async Task<ImageImportingStatus> LoadImageFromGallery(bool preserveAspect, int maxTargetTextureSize, string title = "Choose an image",
+        bool isSquare = true)
     {
         var gallery = PhotoGallery.Current;
         if (gallery.Permission == GalleryPermission.ShouldAsk) gallery.RequestPermission();
@@ -73,7 +75,7 @@ public sealed class ImageImportingService : IImageImportingService
         DestroyLastImage();
         try
         {
-            var status = await Load(LastLoadedImagePath, preserveAspect, maxTargetTextureSize);
+            var status = await Load(LastLoadedImagePath, preserveAspect, maxTargetTextureSize, isSquare);
             if (status == ImageImportingStatus.Error) CrashReporter.LogError("Couldn't load texture from " + LastLoadedImagePath);
             return status;
         }
@@ -99,7 +101,7 @@ public sealed class ImageImportingService : IImageImportingService
         return resized;
     }
 
-    private async Task<ImageImportingStatus> Load(string path, bool preserveAspect, int largestSide)
+    private async Task<ImageImportingStatus> Load(string path, bool preserveAspect, int largestSide, bool isSquare)
     {
         var reading = Task.Run(() => Read(path));
         if (await Task.WhenAny(reading, Task.Delay(Patience)) != reading) return ImageImportingStatus.OutOfReach;
@@ -117,8 +119,8 @@ public sealed class ImageImportingService : IImageImportingService
         if (Math.Min(image.Width, image.Height) < MinTextureSize) return Refused(ImageImportingStatus.ImageTooSmall);
         if (Math.Max(image.Width, image.Height) > MaxTextureSize) return Refused(ImageImportingStatus.ImageTooBig);
         LastLoadedImageName = image.Name;
-        LastLoadedImage = preserveAspect ? Padded(image) : Cropped(image);
-        image.Destroy();
+        LastLoadedImage = !isSquare ? image : preserveAspect ? Padded(image) : Cropped(image);
+        if (isSquare) image.Destroy();
         return ImageImportingStatus.Success;
 
         ImageImportingStatus Refused(ImageImportingStatus status)
