@@ -21,7 +21,8 @@ internal static class PatternViewTemplate
         var pad = place.Free("Place");
         pad.Rect.Fill();
         pad.Node.Add<Panel>(set => (set.Color, set.CornerRadius) = (area.Colors.Raised, StyleSheet.SmallCorner));
-        pad.Label("Hint", "Drag here to move it", StyleSheet.Small, area.Colors.SecondText, Engine.Text.HorizontalAlign.Center).Rect.Fill();
+        pad.Label("Hint", "Drag here to move it. Turn it with two fingers, or with the right mouse button.", StyleSheet.Small, area.Colors.SecondText,
+            Engine.Text.HorizontalAlign.Center).Rect.Fill();
         var moving = pad.Node.Add<PatternPad>();
         pad.Node.Add<TwoFingerPage>();
         var size = place.PatternSizeSlider("Size");
