@@ -14,4 +14,10 @@ public static class Manners
     public static readonly string[] All = ["idle", "idle-behind", "idle-calm", "idle-folded", "idle-hip", "idle-open"];
 
     public static string Of(Animator? animator) => All[(int)(animator?.GetFloat(Parameter) ?? 0)];
+
+    /// <summary>The place of the one that leans to the same side, with arms that hang.</summary>
+    public static int WithHangingArms(Animator? animator) => IsMirrored(Of(animator)) ? Calm : 0;
+
+    /// <summary>The left leg carries.</summary>
+    public static bool IsMirrored(string manner) => manner is "idle-calm" or "idle-hip";
 }

@@ -39,14 +39,14 @@ internal sealed record Manner(string Name, Reach LeftHand, Reach RightHand, floa
     [
         new("idle", hanging, hanging, Nod: 0, Smile: 0.9f, Grin: 0.85f),
         new("idle-behind", behind.Left, behind.Right, Nod: -1, Smile: 1, Grin: 1),
-        new("idle-calm", hanging, hanging with { Hand = new(0.285f, 0.92f, 0.080f) }, Nod: -1, Smile: 1, Grin: 0.6f) { IsMirrored = true },
+        new("idle-calm", hanging, hanging with { Hand = new(0.285f, 0.92f, 0.080f) }, Nod: -1, Smile: 1, Grin: 0.6f),
         new("idle-folded", folded.Left, folded.Right, Nod: 0, Smile: 1),
-        new("idle-hip", Reach.AtHip, hanging, Nod: 0, Smile: 0.8f, Grin: 0.6f) { IsMirrored = true },
+        new("idle-hip", Reach.AtHip, hanging, Nod: 0, Smile: 0.8f, Grin: 0.6f),
         new("idle-open", Reach.AtHip, hanging with { Hand = new(0.3f, 0.92f, 0.01f) }, Nod: -1, Smile: 0.85f, Grin: 0.7f),
     ];
 
     /// <summary>The left leg carries, and the hands change places.</summary>
-    public bool IsMirrored { get; init; }
+    public bool IsMirrored => Manners.IsMirrored(Name);
 
     /// <summary>Hands that hold on to something stay there whatever else the body does.</summary>
     public bool HasFreeHands => IsHanging(LeftHand) && IsHanging(RightHand);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Moxaris.App.Tests.Avatar;
 using Moxaris.Assets;
+using Moxaris.Characters;
 using Moxaris.Components.Avatars;
 using Moxaris.Components.Avatars.Context;
 using Moxaris.Customization.Designer;
@@ -10,7 +11,9 @@ using Moxaris.Customization.PluroEditor;
 using Moxaris.CustomWearables.Model;
 using Moxaris.CustomWearables.Outfits;
 using Moxaris.CustomWearables.Service;
+using Moxaris.Engine.Animation;
 using Moxaris.Engine.Input;
+using Moxaris.Stage;
 using Moxaris.UGCW.Basic;
 using Moxaris.UI.Gestures;
 using static Moxaris.Customization.Framework.Navigation.Contents;
@@ -229,6 +232,46 @@ public sealed class PicturePlacementTests : ContentTest, IProjectedTextureServic
         editor.Press(bar => bar._undoButton);
         Until(() => Shown != null);
         Assert.Contains(Shown, stored.Values);
+    }
+
+    [Fact]
+    public void A_picture_that_is_not_put_on_yet_goes_back_to_where_it_was_before_each_move()
+    {
+        var projector = CustomizationContext.CurrentCustomizableAvatar!.Moxari.Root.GetBelow<ProjectorNavigation>()!;
+        var places = new Stack<Vector3>();
+        for (var i = 0; i < 2; i++)
+        {
+            places.Push(projector.Guide.Node.Position);
+            Drag(projector);
+            Assert.NotEqual(places.Peek(), projector.Guide.Node.Position);
+        }
+        foreach (var place in places)
+        {
+            editor.Press(bar => bar._undoButton);
+            Step(5);
+            Assert.Equal(place, projector.Guide.Node.Position);
+        }
+    }
+
+    [Fact]
+    public void People_lean_as_usual_while_a_picture_is_put_on_so_that_it_is_straight_there_afterwards()
+    {
+        var body = CustomizationContext.CurrentCustomizableAvatar!.Moxari.Animator!;
+        var movements = new AnimatorSwitcherComponents(new Node("Views").Add<AnimatedCameraState>()) { BodyAnimator = body };
+        for (var manner = 0; manner < Manners.All.Length; manner++)
+        {
+            body.SetFloat(Manners.Parameter, manner);
+            // They also sway a little.
+            var degrees = Rotation.Angle(ChestIn(movements.DefaultAnimatorController), ChestIn(movements.ImagePlacementIdleAnimatorController));
+            Assert.True(degrees < 4, $"{Manners.All[manner]}: {degrees} degrees");
+        }
+
+        Quaternion ChestIn(AnimatorController? controller)
+        {
+            body.Controller = controller;
+            Step(60);
+            return body.GetBone(HumanBone.Chest)!.Rotation;
+        }
     }
 
     /// <summary>Also on a slow network.</summary>

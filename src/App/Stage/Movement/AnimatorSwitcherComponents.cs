@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Moxaris.Characters;
 using Moxaris.Engine.Animation;
 
 namespace Moxaris.Stage;
@@ -23,7 +24,6 @@ public sealed class AnimatorSwitcherComponents(AnimatedCameraState animatedCamer
             if (value == null || (defaults.TryGetValue(value, out var known) ? known : value.Controller) is not { } controller) return;
             defaults.AddOrUpdate(value, controller);
             DefaultAnimatorController = controller;
-            ImagePlacementIdleAnimatorController = AnimatorController.Of(controller.Clips[0], speed: 0);
         }
     }
 
@@ -32,8 +32,9 @@ public sealed class AnimatorSwitcherComponents(AnimatedCameraState animatedCamer
     /// <summary>Its clip gives way to those of looks.</summary>
     public AnimatorController OverrideAnimatorController { get; } = AnimatorController.Of(new AnimationClip { Name = "Clip" });
 
-    /// <summary>Stands still, so that pictures can be put on the clothes.</summary>
-    public AnimatorController? ImagePlacementIdleAnimatorController { get; private set; }
+    /// <summary>Stands still and leans as usual, so that pictures can be put on the clothes, and are straight there afterwards.</summary>
+    public AnimatorController? ImagePlacementIdleAnimatorController => DefaultAnimatorController is { } standing
+        ? AnimatorController.Of(standing.Clips[Manners.WithHangingArms(BodyAnimator)], speed: 0) : null;
 
     /// <summary>Moves the avatar by that clip alone.</summary>
     internal OverrideController ControllerFor(AnimationClip clip)

@@ -212,7 +212,7 @@ public sealed class ProjectorNavigation : Component
 
     private void Release()
     {
-        var (isMoved, before) = (grabbed != Present, GuidePose);
+        var (isMoved, before) = (grabbed != Present, chosen ?? grabbed!.Value);
         grabbed = null;
         if (!isMoved) return;
         chosen = Present;
