@@ -22,19 +22,19 @@ public static class FiguresCommand
     /// <summary>What the pictures show, in metres: from the knees to above the tallest.</summary>
     private const float Middle = 1.2f, Shown = 1.6f;
 
-    private static readonly string[] clothes = ["underwearTop-0002-tankTop_skin0000", "pants-0002-joggers_skin0000"];
+    private static readonly string[] clothes = ["underwearTop-0002-tankTop_skin0002", "pants-0002-joggers_skin0001"];
 
     public static int Save(string folder)
     {
         using var stage = new Stage(isHidden: true);
         FrameLoop.DrawsFrames = false;
         using var clip = Stage.Run(Stage.Run(BuiltContent.OpenAsync()).LoadAssetAsync<AnimationClip>("idle"));
-        foreach (var (i, name) in BodyPresets.Names.Index())
+        foreach (var name in BodyPresets.Names)
         {
             var figure = BuiltInResources.Load<MxSkelModifierPreset>(BodyPresets.PathOf(name))!;
             var node = new Node("Person");
             var place = PlainStage.Make(Middle, Shown, Color.Clear, node);
-            if (Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(Somebody(figure, i).SerializeDefinition(), place))?.Moxari is not { } person)
+            if (Stage.Run(AvatarsFactory.CreateUnifiedMoxariAsync(Newcomer(figure).SerializeDefinition(), place))?.Moxari is not { } person)
                 throw new InvalidOperationException($"{name} can't be shown.");
             person.Animator!.Controller = AnimatorController.Of(clip.Item!);
             FrameLoop.Step(1);
@@ -48,17 +48,18 @@ public static class FiguresCommand
         return 0;
     }
 
-    /// <summary>Another one of the cast for each figure, all dressed alike.</summary>
-    private static AvatarDefinition Somebody(MxSkelModifierPreset figure, int number)
+    /// <summary>As people are who pick the figure first. In a row, only what they choose differs: they would miss another face, hair or skin.</summary>
+    private static AvatarDefinition Newcomer(MxSkelModifierPreset figure)
     {
         var build = figure.StartingBodyVariation!;
-        AvatarDefinition[] cast = [.. People.All.Where(person => person.DNA!.ContainsKey(build))];
-        var person = cast[number % cast.Length];
-        person.Outfits = [[.. person.Outfits![0].Where(IsHair), .. clothes]];
-        foreach (var measure in figure.MxSkelModValues) person.DNA![measure.Name] = measure.Value;
+        var (hair, face) = UnifiedDefaults.Heads[build];
+        var person = AvatarExtensions.DeserializeDefinition(AvatarCreatorUtil.DefaultAvatarDefinition);
+        person.Outfits = [[hair, .. clothes]];
+        // The skin alone is drawn in warm colours.
+        (person.HairMaterial, person.EyebrowMaterial) = ("HairMaterialData_RegBlack", UnifiedDefaults.DefaultEyebrowsColor);
+        person.DNA = ((string[])["eyes", "jaw", "lips", "nose", "brow"]).ToDictionary(part => part + face, _ => 1f);
+        person.DNA[build] = 1;
+        foreach (var measure in figure.MxSkelModValues) person.DNA[measure.Name] = measure.Value;
         return person;
-
-        static bool IsHair(string thing) =>
-            WardrobeSubcategoryExtensions.FromAssetName(thing) is WardrobeSubcategory.hair or WardrobeSubcategory.facialHair;
     }
 }

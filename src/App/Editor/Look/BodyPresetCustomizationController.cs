@@ -25,6 +25,8 @@ public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetC
 
     protected override string Category => currentFilter.ToString();
 
+    protected override string ColorOfPictures => UnifiedMaterialSlot.Skin;
+
     protected override ItemPickerLayoutConfig Layout => StepLayouts.Figures;
 
     protected override ItemPickerCellView Cell => StepTemplates.CellOf(StepTemplates.FigureCell);
@@ -73,7 +75,11 @@ public sealed class BodyPresetCustomizationController() : PickerStep<BodyPresetC
 
     protected override bool? PickAgain(BodyPresetData item) => true;
 
-    protected override void Fill(ItemPickerCellView view, BodyPresetData item) => ((BodyTypeItemPickerCellView)view).thumbnail.Sprite = item.Thumbnail;
+    protected override void Fill(ItemPickerCellView view, BodyPresetData item)
+    {
+        var picture = ((BodyTypeItemPickerCellView)view).thumbnail;
+        (picture.Sprite, picture.Material) = (item.Thumbnail, Tint);
+    }
 
     protected override void OnPicked(string id, string name) => AnalyticsReporter.LogEvent(UserGenderChangedEvent, ("currentBodyType", name));
 

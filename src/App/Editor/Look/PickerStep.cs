@@ -53,6 +53,9 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
 
     protected virtual bool ShowsMakeup => false;
 
+    /// <summary>Shows pictures in the avatar's colours.</summary>
+    protected Material? Tint => tint?.Material;
+
     /// <summary>What people look at while they choose, see <see cref="RevealSubject.Subject"/>. Null for the whole avatar.</summary>
     protected virtual string? Subject => null;
 
@@ -163,7 +166,7 @@ public abstract class PickerStep<TItem>(IAssetUiDataProvider<TItem> provider, St
     protected virtual void Fill(ItemPickerCellView view, TItem item)
     {
         var cell = (GenericItemPickerCellView)view;
-        (cell.thumbnail.Sprite, cell.thumbnail.Material) = (SpriteOf(item), tint?.Material);
+        (cell.thumbnail.Sprite, cell.thumbnail.Material) = (SpriteOf(item), Tint);
         // Own designs can be worn even while their pictures can't be had.
         cell.thumbnail.Enabled = cell.thumbnail.Sprite != null;
         cell.SetIsEditable(CanEdit(item) && Editor.HasEditingNode);
