@@ -1,10 +1,11 @@
+using System.Text;
 using System.Text.Json.Nodes;
-using Dapper;
-using Microsoft.Data.Sqlite;
 using Moxaris.Api.Graph;
 using Moxaris.Api.Helpdesk;
 using Moxaris.LocalServices.Storage;
+using Moxaris.Services.Api;
 using Moxaris.Services.Client;
+using Moxaris.Services.Model;
 
 namespace Moxaris.LocalServices.Tests;
 
@@ -67,31 +68,51 @@ public sealed class SupportClientTests : ServicesTest
         }
     }
 
+    /// <summary>Also from what the database has in its file and nobody asks for any more.</summary>
     [Fact]
-    public async Task Reports_go_with_the_account_of_whoever_wrote_them()
+    public async Task Nothing_stays_of_whoever_deletes_their_account()
     {
-        var picture = Path.GetTempFileName();
-        await File.WriteAllTextAsync(picture, "a picture");
         var helpdesk = new HubspotService(Config());
-        async Task<Account> Report(string phone, string name)
+        async Task Report(Account user, string name)
         {
-            var user = await SignIn(phone, name);
+            var picture = Path.GetTempFileName();
+            await File.WriteAllTextAsync(picture, "a picture of " + name);
             var contact = await helpdesk.CreateUserAsync(name, "Lee", name + "@a.test");
             await helpdesk.CreateTicketAsync(contact, "About ben", "by " + name, picture, user.UserId);
+            File.Delete(picture);
+        }
+        async Task<Account> Live(string phone, string name)
+        {
+            var user = await SignIn(phone, name);
+            await Report(user, name);
+            var looks = new LookApi(user.Social);
+            for (var i = 0; i < 20; i++)
+            {
+                var look = await looks.CreateLookAsync(new LookCreate("", "", "s", $"{{\"By\":\"{name}{new string('.', 500 * i)}\"}}"));
+                await looks.UpdateLookByIdAsync(new LookUpdate(thumbnail: await Upload(user, $"Looks/{i}.png", Picture(name))), look!.LookId);
+                if (i % 2 == 0) await looks.DeleteLookByIdAsync(look.LookId);
+            }
+            await Send("POST", "https://config.moxaris.test/v1/events?key=k", new { user.UserId, name = "user_set" });
             return user;
         }
-        var (mira, _) = (await Report("+12025550101", "Mira"), await Report("+12025550102", "Noor"));
-        await helpdesk.CreateFeedFlagTicketAsync("l1", "v.mp4", mira.UserId, "Mira", "u2", "ben");
+        var (miranda, noor) = (await Live("+12025550101", "Miranda"), await Live("+12025550102", "Noor"));
+        await helpdesk.CreateFeedFlagTicketAsync("l1", "v.mp4", miranda.UserId, "Miranda", "u2", "ben");
         // Somebody who thought better of it.
-        await helpdesk.CreateUserAsync("Mira", "Lee", "mira.lee@a.test");
-        File.Delete(picture);
+        await helpdesk.CreateUserAsync("Miranda", "Lee", "miranda.lee@a.test");
+        Assert.NotEmpty(FilesWith("Miranda"));
 
-        await Send("DELETE", $"{Main}/user/{mira.UserId}?accessToken={mira.Access}", token: mira.Id);
+        await Send("DELETE", $"{Main}/user/{miranda.UserId}?accessToken={miranda.Access}", token: miranda.Id);
+        foreach (var trace in (string[])["Miranda", miranda.UserId, "2025550101"]) Assert.Empty(FilesWith(trace));
+        // One that was on its way.
+        await Report(miranda, "Miranda");
+        await Restart();
+        Assert.Empty(FilesWith("Miranda"));
+
         Assert.Equal("by Noor", Assert.Single((await Send("GET", $"{Hooks}/tickets")).Json["tickets"]!.AsArray())!["properties"]!["content"]!.ToString());
-        Assert.Single(Directory.GetFiles(Path.Combine(MediaFolder.In(Options.DataFolder), "helpdesk")));
-        using var db = new SqliteConnection($"Data Source={Database.In(Options.DataFolder)};Pooling=False");
-        Assert.Equal("Noor@a.test", db.ExecuteScalar<string>("select group_concat(email) from helpdesk_contacts"));
-        Assert.DoesNotContain("Mira", db.ExecuteScalar<string>("select group_concat(properties) from helpdesk_contacts"));
+        Assert.Equal("a picture of Noor", File.ReadAllText(Assert.Single(Directory.GetFiles(Path.Combine(MediaFolder.In(Options.DataFolder), "helpdesk")))));
+        var left = (await new LookApi(noor.Social).GetLooksByAsync(noor.UserId))!.Looks!;
+        Assert.Equal(10, left.Count);
+        foreach (var look in left) Assert.EndsWith("Noor", (await Send("GET", look.Thumbnail!)).Text);
     }
 
     [Fact]
@@ -120,4 +141,11 @@ public sealed class SupportClientTests : ServicesTest
         await client.Unsubscribe("7");
         Assert.False(HttpUtils.IsWebSocketReady());
     }
+
+    private string[] FilesWith(string text) =>
+    [
+        .. Directory.GetFiles(Options.DataFolder, "*", SearchOption.AllDirectories)
+            // The services hold it, and nothing is in it.
+            .Where(path => Path.GetFileName(path) != "running" && File.ReadAllText(path, Encoding.Latin1).Contains(text, StringComparison.OrdinalIgnoreCase)),
+    ];
 }

@@ -53,18 +53,23 @@ internal static class Users
     }
 
     /// <summary>
-    /// Everything of the user goes but what others took, the media last: whatever ends this early leaves files, which go at the next start,
-    /// never a half user.
+    /// Everything of the user goes but what others took, the media and reports last: whatever ends this early leaves some, which go at the next
+    /// start, never a half user.
     /// </summary>
     public static void Delete(Call call, string userId)
     {
         Names.ReadFolder(call, userId, userId);
-        HelpdeskService.DeleteReports(call, userId);
         call.Db.Execute("delete from codes where phoneNumber = (select phoneNumber from users where userId = @userId)", new { userId });
+        call.Db.Execute("delete from records where instr(properties, @userId)", new { userId });
         call.Db.Execute("delete from users where userId = @userId", new { userId });
         call.Db.Execute("delete from wearables where createdBy not in (select userId from users) and wearableId not in (select wearableId from thrifts)");
         call.Db.Execute("update names set document = null where userId = @userId and document not in (select wearableId from wearables)", new { userId });
-        call.Backend.Database.Afterwards(db => Names.DeleteUnnamed(db, call.Backend.Media, "userId not in (select userId from users)"));
+        call.Backend.Database.Afterwards(db =>
+        {
+            Names.DeleteUnnamed(db, call.Backend.Media, "userId not in (select userId from users)");
+            HelpdeskService.DeleteReports(db, call.Backend.Media);
+            Database.EmptyLog(db);
+        });
     }
 
     /// <summary>By this, names are compared: letters may be large or small, and have their accents in themselves or behind them.</summary>

@@ -96,24 +96,22 @@ internal static class HelpdeskService
     }
 
     /// <summary>
-    /// Takes the reports of a user away, and all that no report names then: pictures, and people's names and addresses. Somebody may be about to
-    /// write a report, so nothing new gets their numbers.
+    /// Takes the reports of people who are gone away, and all that no report names then: pictures, and people's names and addresses. Somebody may
+    /// be about to write a report, so nothing new gets their numbers.
     /// </summary>
-    public static void DeleteReports(Call call, string userId)
+    public static void DeleteReports(SqliteConnection db, MediaFolder media)
     {
-        call.Db.Execute(
+        db.Execute(
             """
-            delete from helpdesk_tickets where json_extract(properties, '$.reporterid') = @userId;
+            delete from helpdesk_tickets
+              where json_extract(properties, '$.reporterid') <> '' and json_extract(properties, '$.reporterid') not in (select userId from users);
             delete from helpdesk_notes where json_extract(content, '$.associations.ticketIds[0]') not in (select cast(id as text) from helpdesk_tickets);
             update helpdesk_contacts set email = null, properties = '{}'
               where cast(id as text) not in (select ifnull(json_extract(associations, '$[0].to.id'), '') from helpdesk_tickets);
             update helpdesk_files set name = '', content = x''
               where cast(id as text) not in (select ifnull(json_extract(properties, '$.hs_file_upload'), '') from helpdesk_tickets);
-            """, new { userId });
-        call.Backend.Database.Afterwards(db =>
-        {
-            foreach (var id in db.Query<long>("select id from helpdesk_files where name = ''")) call.Backend.Media.DeleteAttachment(id);
-        });
+            """);
+        foreach (var id in db.Query<long>("select id from helpdesk_files where name = ''")) media.DeleteAttachment(id);
     }
 
     public static IEnumerable<object> Tickets(SqliteConnection db) =>

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Moxaris.LocalServices.Helpdesk;
 using Moxaris.LocalServices.Storage;
 
 namespace Moxaris.LocalServices.Seed;
@@ -40,6 +41,8 @@ internal static class Seeding
         backend.Media.DeleteUnfinished();
         Names.DeleteDesigns(db);
         Names.DeleteUnnamed(db, backend.Media);
+        HelpdeskService.DeleteReports(db, backend.Media);
+        Database.EmptyLog(db);
     }
 
     private static void ReplaceMedia(SqliteConnection db, Backend backend)

@@ -66,6 +66,9 @@ internal sealed class Database : IDisposable
         db.Execute(schema.ReadToEnd());
     }
 
+    /// <summary>What was deleted can still be read there. Waits a second for those who read now.</summary>
+    public static void EmptyLog(SqliteConnection db) => db.Execute("pragma busy_timeout = 1000; pragma wal_checkpoint(truncate)");
+
     public T Read<T>(Func<SqliteConnection, T> work)
     {
         if (!readers.TryTake(out var connection)) connection = Open();
@@ -117,7 +120,7 @@ internal sealed class Database : IDisposable
     private static void Prepare(SqliteConnection connection)
     {
         connection.Open();
-        connection.Execute("pragma synchronous = normal; pragma foreign_keys = on");
+        connection.Execute("pragma synchronous = normal; pragma foreign_keys = on; pragma secure_delete = on");
         connection.CreateFunction("nameKey", (string name) => Users.Key(name), isDeterministic: true);
     }
 
