@@ -78,6 +78,24 @@ public sealed class JourneyTests(StageFixture stage) : IClassFixture<StageFixtur
         Assert.Empty(problems);
     });
 
+    /// <summary>What the services have of it goes by tests of their own.</summary>
+    [Fact]
+    public void Of_a_deleted_account_the_app_keeps_nothing_but_the_log_of_the_run()
+    {
+        const string Mirabel = "5891390f-fecd-1f9d-f974-6c5bab7c3ba9";
+        var data = Directory.CreateTempSubdirectory("moxaris").FullName;
+        Drive(["data " + data, .. SignIn().Where(line => line != "data fresh"), "open OutfitScreen", "wait OutfitScreen", "gone Spinner"], draws: false);
+        Assert.Contains(Traces(), path => path.Contains(Mirabel));
+        Drive(["data " + data, "wait SocialFeedsScreen", "delete account", "wait OnboardingScreen"], draws: false);
+        Assert.Empty(Traces());
+        Directory.Delete(data, recursive: true);
+
+        // Folders are there for what people bring, but for the pictures of the tags.
+        string[] Traces() => [.. Directory.GetFiles(data, "*", SearchOption.AllDirectories).Where(path =>
+            Path.GetRelativePath(data, path).Split(Path.DirectorySeparatorChar) is var way && way[0] is not ("services" or "Records" or "Tags")
+                && (way.Length > 1 || File.ReadAllText(path).Contains(Mirabel)))];
+    }
+
     [Theory, MemberData(nameof(GalleryScenes))]
     public void A_gallery_scene_draws_something_that_fingers_and_keys_can_reach_and_reports_no_error(string name) => stage.Run(() =>
     {

@@ -85,11 +85,13 @@ public static class MoxarisAppManager
         if (ServiceManager.TryGet<MoxarisAppStateManager>() is { } states)
         {
             states.RemovePermanentState(StateNames.HasSeenOnboarding);
+            states.RemovePermanentState(StateNames.LastUser);
             foreach (var state in StateNames.OfEachUser) states.RemovePermanentState(state);
         }
         // It stays over the screens with which the app begins.
         Scenes.Keep(PassingNotice.ShowSuccess("Your account is deleted.").Node);
         ReloadApp();
+        LocalCopies.Delete();
         return true;
     }
 

@@ -22,7 +22,7 @@ public sealed class DiskCache(DiskCacheOptions options)
     private Task saving = Task.CompletedTask;
 
     /// <summary>Where the services keep the copies that they make.</summary>
-    public static string Folder => Path.Combine(Folders.Data, "S3UploadCache");
+    public static string Folder => LocalCopies.Uploads;
 
     private static string IndexFile => Path.Combine(Folder, "cache-metadata.json");
 

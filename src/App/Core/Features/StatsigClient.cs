@@ -25,8 +25,6 @@ public sealed class StatsigClient
 
     private sealed record Values(Dictionary<string, bool> Gates, Dictionary<string, JObject> Configs, string? UserId = null);
 
-    private static string KeptValues => Path.Combine(Folders.Data, "experiments.json");
-
     public async Task Initialize(string key, StatsigUser startUser, TimeSpan timeOut, CancellationToken stop = default)
     {
         clientKey = key;
@@ -43,8 +41,8 @@ public sealed class StatsigClient
     {
         try
         {
-            if (await Task.Run(() => JsonConvert.DeserializeObject<Values>(File.ReadAllText(KeptValues))) is not { Gates: not null, Configs: not null } kept)
-                return false;
+            var kept = await Task.Run(() => JsonConvert.DeserializeObject<Values>(File.ReadAllText(LocalCopies.Experiments)));
+            if (kept is not { Gates: not null, Configs: not null }) return false;
             (values, keptUser) = (kept, kept.UserId);
             return true;
         }
@@ -64,7 +62,7 @@ public sealed class StatsigClient
         user = newUser;
         if (isSignedIn)
             CrashReporter.GuardAsync(() => Task.Run(() =>
-                SafeFile.Write(KeptValues, JsonConvert.SerializeObject(answer with { UserId = newUser.UserId })))).Forget();
+                SafeFile.Write(LocalCopies.Experiments, JsonConvert.SerializeObject(answer with { UserId = newUser.UserId })))).Forget();
         // Whoever began with those of last time has much of the app chosen by them.
         if (!HasKeptValuesOf(newUser.UserId)) (values, keptUser) = (answer, null);
     }

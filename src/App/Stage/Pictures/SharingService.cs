@@ -51,7 +51,7 @@ public sealed class SharingService : ISharingService
     {
         try
         {
-            var folder = Directory.CreateDirectory(Path.Combine(Folders.Data, "Share")).FullName;
+            var folder = Directory.CreateDirectory(LocalCopies.SharedPictures).FullName;
             string[] files = [.. pictures.Select((_, i) => Path.Combine(folder, i == 0 ? "Image.png" : $"Image-{i + 1}.png"))];
             for (var i = 0; i < files.Length; i++) await File.WriteAllBytesAsync(files[i], await pictures[i]);
             return await ShareSheet.Current.Share(files, title);

@@ -5,9 +5,9 @@ namespace Moxaris.Stage;
 /// <summary>The recorded videos of looks on this device, each under the id of its look.</summary>
 public static class VideoHandler
 {
-    private const string FolderName = "VideoCaptures", defaultExtension = ".mp4";
+    private const string defaultExtension = ".mp4";
 
-    private static string VideoFolder => Path.Combine(Folders.Data, FolderName);
+    private static string VideoFolder => LocalCopies.Recordings;
 
     public static bool IsVideoAvailable(string fileName) => GetPathFor(fileName) != null;
 

@@ -84,7 +84,7 @@ public sealed class ShareSheet : IShareSheet
     /// <summary>False when no program takes them.</summary>
     private static async Task<bool> Open(IReadOnlyList<string> files, string? title)
     {
-        var folder = Directory.CreateDirectory(Path.Combine(Folders.Data, "Opened"));
+        var folder = Directory.CreateDirectory(LocalCopies.ForOtherPrograms);
         foreach (var file in folder.EnumerateFiles())
             if (DateTime.UtcNow - file.LastWriteTimeUtc > shelfLife) file.Delete();
         foreach (var file in title == null ? files : await Copy(files, folder.FullName, title))

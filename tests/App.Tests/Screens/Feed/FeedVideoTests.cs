@@ -31,6 +31,17 @@ public class FeedVideoTests : AppTest
         Assert.Equal(2, web.Requests.Count);
     }
 
+    [Fact]
+    public void A_video_that_went_with_an_account_is_fetched_anew()
+    {
+        using var web = new WebAnswers(_ => WebAnswers.Bytes([1, 2, 3]));
+        string? Get() => Run(VideoFiles.Get("https://media.test/look.mp4"));
+        Assert.Equal(Get(), Get());
+        LocalCopies.Delete();
+        Assert.True(File.Exists(Get()));
+        Assert.Equal(2, web.Requests.Count);
+    }
+
     private static VideoPlayerWidget Play()
     {
         var place = new Area(Canvas.Make("Canvas").Node, StyleSheet.Dark).Free("Video");

@@ -25,8 +25,8 @@ public static class VideoFiles
     /// <summary>The path of the whole video; null when it can't be had now, and the next call tries again.</summary>
     public static Task<string?> Get(string url)
     {
-        // A finished one is among the latest again.
-        if (files.Remove(url, out var known) && known is not { IsCompleted: true, Result: null })
+        // A finished one is among the latest again, unless its file is gone.
+        if (files.Remove(url, out var known) && (!known.IsCompleted || File.Exists(known.Result)))
         {
             files.Add(url, known);
             return known;
@@ -89,7 +89,7 @@ public static class VideoFiles
 
     private static string EmptyFolder()
     {
-        var videos = Path.Combine(Folders.Downloads, "Videos");
+        var videos = LocalCopies.WatchedVideos;
         if (Directory.Exists(videos)) Directory.Delete(videos, recursive: true);
         return Directory.CreateDirectory(videos).FullName;
     }
