@@ -80,7 +80,7 @@ internal static class StrangersBench
         var video = Path.Combine(Folders.Data, "strange.mp4");
         using var ffmpeg = new Ffmpeg(["-f", "lavfi", "-i", $"testsrc2=size={Most.VideoSide}x{Most.VideoSide}:rate={Most.VideoRate}:duration=5",
             "-c:v", "libx264", "-preset", "ultrafast", "-pix_fmt", "yuv420p", "-movflags", "+faststart", video]);
-        Task.Run(ffmpeg.WaitAsync).Wait();
+        Task.Run(() => ffmpeg.WaitAsync()).Wait();
         return new("okello", new('W', Most.Username), Text(Most.DesignName), Text(Most.Bio - 1), Text(Most.Document / 2), file, file, File.ReadAllBytes(video));
     }
 

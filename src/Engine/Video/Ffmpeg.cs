@@ -56,9 +56,9 @@ public sealed class Ffmpeg : IDisposable
     }
 
     /// <summary>Waits until it ends; false when it failed.</summary>
-    public async Task<bool> WaitAsync()
+    public async Task<bool> WaitAsync(CancellationToken stop = default)
     {
-        await process.WaitForExitAsync().ConfigureAwait(false);
+        await process.WaitForExitAsync(stop).ConfigureAwait(false);
         return process.ExitCode == 0;
     }
 

@@ -6,7 +6,7 @@ namespace Moxaris.Engine.Video;
 public readonly record struct VideoPart(float Size, float Above)
 {
     /// <exception cref="VideoException">The video can't be read or written.</exception>
-    public async Task Save(string video, string target)
+    public async Task Save(string video, string target, CancellationToken stop = default)
     {
         // Enlarged first, as sides are even numbers.
         var filter = FormattableString.Invariant(
@@ -14,6 +14,6 @@ public readonly record struct VideoPart(float Size, float Above)
         using var ffmpeg = new Ffmpeg(["-max_pixels", $"{VideoDecoder.MostPixels}", .. VideoSource.Arguments(video, start: 0),
             "-vf", filter, "-pix_fmt", "yuv420p",
             "-c:v", "libx264", "-preset", "veryfast", "-crf", "20", "-c:a", "copy", "-movflags", "+faststart", "-f", "mp4", target]);
-        if (!await ffmpeg.WaitAsync()) throw new VideoException($"A part of the video can't be had: {ffmpeg.Complaint}");
+        if (!await ffmpeg.WaitAsync(stop)) throw new VideoException($"A part of the video can't be had: {ffmpeg.Complaint}");
     }
 }

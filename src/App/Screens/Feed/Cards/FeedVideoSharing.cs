@@ -16,14 +16,16 @@ internal static class FeedVideoSharing
 
     static FeedVideoSharing() => ProcessStatics.OnReset(() => isBusy = false);
 
-    /// <summary>A second call while one runs does nothing. Whoever goes on to another post no longer waits for this one.</summary>
+    /// <summary>A second call while one runs does nothing. Whoever goes on to another post, or leaves the feed, no longer waits for this one.</summary>
     public static async Task DownloadAndShare(FeedCard card, FeedElement post)
     {
         if (isBusy || post.Url == null) return;
         isBusy = true;
+        var feed = card.Node.GetAbove<FeedScroller>()!;
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(ServiceManager.TryGet<IScreenService>()?.Visit ?? default, feed.Lifetime);
         try
         {
-            var (feed, wait, video) = (card.Node.GetAbove<FeedScroller>()!, card.AddWait(), GetVideo(post.Url));
+            var (wait, video) = (card.AddWait(), GetVideo(post.Url, end.Token));
             wait.Show();
             await Waits.Until(() => video.IsCompleted || !IsInView());
             if (IsInView()) await wait.HideAsync();
@@ -33,20 +35,28 @@ internal static class FeedVideoSharing
                 await ServiceManager.Need<ISharingService>().ExportVideoWithNativeShare(file, ShareSubject.TitleOf(post.Username, post.FeedData?.Created));
             else PassingNotice.ShowError("This video could not be loaded.");
 
-            bool IsInView() => feed.IsAlive() && feed.CurrentFeedElement == post;
+            bool IsInView() => !end.IsCancellationRequested && feed.CurrentFeedElement == post;
         }
         finally
         {
+            end.Cancel();
             isBusy = false;
         }
     }
 
-    /// <summary>Null when it can't be had now. It lies with the feed's own videos, and goes with them.</summary>
-    private static Task<string?> GetVideo(string url) => Reported.OrDefault(async () =>
+    /// <summary>Null when it can't be had now. It lies with the feed's own videos, in the place of the one that was shared before.</summary>
+    private static Task<string?> GetVideo(string url, CancellationToken stop) => Reported.OrDefault(async () =>
     {
         if (await VideoFiles.Get(url) is not { } whole) return null;
-        var shared = Path.Combine(Path.GetDirectoryName(whole)!, $"{Guid.NewGuid():N}.mp4");
-        await people.Save(whole, shared);
-        return shared;
+        var shared = Path.Combine(Path.GetDirectoryName(whole)!, "Shared.mp4");
+        try
+        {
+            await people.Save(whole, shared, stop);
+            return shared;
+        }
+        catch (OperationCanceledException)
+        {
+            return null;
+        }
     });
 }
