@@ -41,8 +41,8 @@ public sealed class BlockedUsersScreen : TavrelScreen<BlockedUsersBehaviour>, IS
         screen._failure = page.Failure("This list could not be loaded.").InTheMiddle();
         screen._spinner = page.BusySpinner();
         var top = new Area(root, StyleSheet.Light);
-        (screen._blockPopupWidget, screen._blockTitleText) = Ask("BlockQuestion", "You won't see each other any more.", "Block");
-        (screen._unblockPopupWidget, screen._unblockTitleText) = Ask("UnblockQuestion", "You will see each other again.", "Unblock");
+        (screen._blockPopupWidget, screen._blockTitleText) = Ask("BlockQuestion", "You won't see each other's looks any more.", "Block");
+        (screen._unblockPopupWidget, screen._unblockTitleText) = Ask("UnblockQuestion", "You will see each other's looks again.", "Unblock");
         screen._toastMessage = top.FloatingToast();
 
         (OkCancelPopupWidget, Text) Ask(string name, string text, string ok)

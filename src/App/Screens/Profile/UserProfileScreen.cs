@@ -58,8 +58,8 @@ public sealed class UserProfileScreen : TavrelScreen<UserProfileBehavior>, IScre
         screen._regularPopupMenu = Menu("Menu", new("Report", Icon.ToSprite("error")), new("Block", Icon.ToSprite("block")));
         screen._blockedPopupMenu = Menu("BlockedMenu", new MenuItemData("Unblock", Icon.ToSprite("undo")));
         screen._postReportPopupWidget = over.Question("Reported", "Thank you.", " ", "Block", "Not now", ButtonTone.Bad);
-        screen._blockPopupWidget = over.Question("BlockQuestion", " ", "You won't see each other any more.", "Block", tone: ButtonTone.Bad);
-        screen._unblockPopupWidget = over.Question("UnblockQuestion", " ", "You will see each other again.", "Unblock");
+        screen._blockPopupWidget = over.Question("BlockQuestion", " ", "You won't see each other's looks any more.", "Block", tone: ButtonTone.Bad);
+        screen._unblockPopupWidget = over.Question("UnblockQuestion", " ", "You will see each other's looks again.", "Unblock");
         screen._toastMessageWithAction = over.AboveTheBar("Toasts").ActionToast("Toast");
 
         PopupMenu Menu(string name, params MenuItemData[] items)
