@@ -35,6 +35,8 @@ public sealed class AutoLoginService(
                 CrashReporter.LogWarning("There was an error loading the refresh token from app memory.");
                 SecureStore.Delete(AccountStateNames.UserToken);
                 account.SignOut();
+                // The account may have been deleted elsewhere, or just before the program was killed.
+                LocalCopies.Delete();
                 return false;
             }
         }

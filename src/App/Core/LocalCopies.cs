@@ -12,6 +12,8 @@ public static class LocalCopies
 
     public static string Recordings => Path.Combine(Folders.Data, "VideoCaptures");
 
+    public static string OwnFaces => Path.Combine(Folders.Data, "AvatarIcon");
+
     public static string SharedPictures => Path.Combine(Folders.Data, "Share");
 
     public static string ForOtherPrograms => Path.Combine(Folders.Data, "Opened");
@@ -25,7 +27,7 @@ public static class LocalCopies
     public static void Delete()
     {
         CrashReporter.Guard(() => File.Delete(Experiments));
-        foreach (var folder in (string[])[Uploads, Recordings, SharedPictures, ForOtherPrograms, WatchedVideos])
+        foreach (var folder in (string[])[Uploads, Recordings, OwnFaces, SharedPictures, ForOtherPrograms, WatchedVideos])
         {
             CrashReporter.Guard(() =>
             {

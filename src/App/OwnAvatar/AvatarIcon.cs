@@ -28,7 +28,7 @@ public sealed class AvatarIcon : IAvatarIconSource, IDisposable
     private readonly ImageLoader images;
     private readonly MoxarisAppStateManager states;
     private readonly LastWish publishing = new(), holding = new();
-    private readonly string folders = Path.Combine(Folders.Data, "AvatarIcon");
+    private readonly string folders = LocalCopies.OwnFaces;
     private string? shown;
     private Ref<Texture> picture;
     private Ref<Sprite> profile;
