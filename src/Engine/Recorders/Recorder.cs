@@ -47,6 +47,9 @@ public sealed partial class Recorder(string service)
     {
         try
         {
+            var folder = Path.GetDirectoryName(path)!;
+            // A service that isn't told anything this time keeps nothing of the last run either.
+            if (begun.Add(folder) && Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
             if (!begun.Contains(path)) SafeFile.Write(path, "", isPrivate: true);
             begun.Add(path);
             File.AppendAllText(path, PhoneNumber().Replace(JsonConvert.SerializeObject(line), "+...$1") + "\n");
