@@ -20,6 +20,7 @@ public static class Skeleton
         ("Neck", "Chest", 0, 1.452f, .008f),
         ("Head", "Neck", 0, 1.545f, .030f),
         ("Cheeks", "Head", 0, 1.560f, .050f),
+        ("Hood", "Chest", 0, 1.170f, .002f),
     ];
 
     /// <summary>The right side; the left one mirrors it.</summary>

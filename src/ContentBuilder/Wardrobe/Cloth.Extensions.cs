@@ -44,14 +44,14 @@ public sealed partial class Cloth
     }
 
     /// <summary>
-    /// Lets a hood hang on the shoulders, of which only the right one is there yet: it keeps its size on people with a full chest, and
-    /// long hair still reaches over it.
+    /// Gives a hood its own bone, which becomes narrower and wider with the chest but has none of its flesh: long hair reaches over it on slim
+    /// and on heavy people.
     /// </summary>
-    public Cloth HangOnShoulders()
+    public Cloth HangAsHood()
     {
-        var shoulder = BoneMix.Of("RightShoulder");
+        var hood = BoneMix.Of("Hood");
         for (var i = 0; i < Points.Count; i++)
-            if (Points[i].IsExtension) Points[i] = Points[i] with { Bones = BoneMix.Lerp(Points[i].Bones, shoulder, Soft.Step(0, 0.08f, Points[i].SewnOn)) };
+            if (Points[i].IsExtension) Points[i] = Points[i] with { Bones = BoneMix.Lerp(Points[i].Bones, hood, Soft.Step(0, 0.08f, Points[i].SewnOn)) };
         return this;
     }
 

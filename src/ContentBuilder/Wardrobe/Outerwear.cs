@@ -58,7 +58,7 @@ public static class Outerwear
                 .Thin(0.0185f)
                 .Extend(body, place => place.Y > 1.38f && place.X < 0.15f, 14,
                     (neck, share) => body.Common.Off(Necks.Hood(neck, share), Necks.HoodLift(neck, share, inFront: 0.005f)))
-                .HangOnShoulders(),
+                .HangAsHood(),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft,
             Thickness = 0.004f,
@@ -78,7 +78,7 @@ public static class Outerwear
                 .Keep(place => place.Z < 0.02f ? 1 : place.X - 0.012f - 0.035f * Soft.Step(1.20f, 1.42f, place.Y))
                 .Thin(0.0185f)
                 .Extend(body, IsNeckOfZip, 14, (neck, share) => body.Common.Off(Necks.Hood(neck, share), Necks.HoodLift(neck, share, inFront: 0.015f)))
-                .HangOnShoulders(),
+                .HangAsHood(),
             Pieces = [.. Cuts.Top, Necks.Piece],
             Fit = soft with
             {
