@@ -172,7 +172,7 @@ public static partial class Head
 
     internal static BoneMix Weights(Vector3 point)
     {
-        var cheeks = Soft.Step(1.62f, 1.565f, point.Y) * Soft.Step(.015f, .055f, point.Z) * Soft.Step(.012f, .045f, point.X);
+        var cheeks = Soft.Step(1.62f, 1.565f, point.Y) * Soft.Step(.035f, .070f, point.Z) * Soft.Step(.012f, .045f, point.X);
         return BoneMix.Lerp(BoneMix.Of("Neck"), BoneMix.Between("Head", "Cheeks", cheeks), Soft.Step(1.465f, 1.535f, point.Y + point.Z * 0.35f));
     }
 }
