@@ -1,6 +1,9 @@
 using System.Numerics;
+using Moxaris.Characters.Dynamics;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
+using Moxaris.Engine.Maths;
+using Moxaris.Engine.Physics;
 
 namespace Moxaris.App.Tests.Avatar;
 
@@ -88,5 +91,45 @@ public class UnifiedFigureTests : ContentTest
             Assert.All(flesh, name => Assert.Equal(weight > 0, avatar.Moxari.Root.Find(name)!.LocalScale.Length() > Vector3.One.Length() + 0.01f));
         }
         avatar.Dispose();
+    }
+
+    /// <param name="measure">How far chest, waist and hips are drawn.</param>
+    /// <param name="turn">From where one looks at a round spot, in degrees from behind.</param>
+    /// <param name="up">How far the spot is above the bone.</param>
+    /// <param name="styles">What lies above everything there comes first.</param>
+    [Theory]
+    [InlineData(-1, 0, "Neck", -0.06f, 0.07f, "hair-0002-waves", "hoodie-0001-classic")]
+    [InlineData(-1, 0, "Neck", -0.06f, 0.07f, "hair-0002-waves", "hoodie-0002-zip")]
+    [InlineData(1, 0, "Neck", -0.06f, 0.07f, "hair-0002-waves", "hoodie-0001-classic")]
+    [InlineData(1, 90, "Head", 0.02f, 0.06f, "mask-0001-cloth")]
+    [InlineData(1, 0, "LeftFoot", 0, 0.03f, "shoes-0002-boots", "pants-0002-joggers")]
+    public void On_slim_and_heavy_people_nothing_comes_through(float measure, float turn, string bone, float up, float radius, params string[] styles)
+    {
+        var person = Make(new()
+        {
+            Species = MoxariSpecies.Unified,
+            DNA = new() { [UnifiedBodyVariation.Female] = 1, ["Chest"] = measure, ["Waist"] = measure, ["Hips"] = measure },
+            Outfits = [[.. styles.Select(style => style + "_skin0000")]],
+        });
+        Run(person.RebuildMoxariAsync());
+        person.Moxari.Animator!.Controller = AnimatorController.Of(Load<AnimationClip>("pose_walking"));
+        DynamicsStructure.RequestPreWarmBelow(person.Moxari.Root);
+        Step();
+        var renderer = person.Moxari.Renderer!;
+        var (all, spot) = (new TriangleTree(renderer.Bake()), person.Moxari.Root.Find(bone)!.Position + up * Vector3.UnitY);
+        var way = Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, turn, 0));
+        var aside = Vector3.Cross(Vector3.UnitY, way);
+        var looks = from x in Enumerable.Range(-10, 21) from y in Enumerable.Range(-10, 21)
+                    where x * x + y * y <= 100
+                    select spot - way + radius / 10 * (x * aside + y * Vector3.UnitY);
+        Assert.All(looks, look => Assert.StartsWith(styles[0], Seen(look), StringComparison.Ordinal));
+        person.Dispose();
+
+        string Seen(Vector3 from)
+        {
+            var distance = 2f;
+            var triangle = all.Cast(from, way, ref distance, out _);
+            return renderer.SharedMaterials[renderer.SharedMesh!.Submeshes.FindIndex(corners => (triangle -= corners.Length / 3) < 0)]!.Name;
+        }
     }
 }

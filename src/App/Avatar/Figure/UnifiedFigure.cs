@@ -37,7 +37,7 @@ internal static class UnifiedFigure
             // Thighs grow backwards, so that hands and clothes still lie on those of people who sit.
             Modifier("Hips", [.. Wider("Hips", (0.87f, 1.18f), "Spine", "LeftUpperLeg", "RightUpperLeg"),
                 Fuller("HipsFlesh", new(1, 1.10f, 0.96f), -0.011f), .. FullerSides("UpperLegFlesh", new(1.34f, 1, 1.13f), -0.012f),
-                .. FullerSides("LowerLegFlesh", new(1.16f, 1, 1.16f), -0.021f), Fuller("Cheeks", new(1.08f, 1, 1))]),
+                .. FullerSides("LowerLegFlesh", new(1.16f, 1, 1.08f)), Fuller("Cheeks", new(1.08f, 1, 1))]),
         ],
         Body =
         [
