@@ -121,8 +121,12 @@ public static class Skeleton
     /// <summary>The bone whose flesh this one carries.</summary>
     public static int Within(int flesh) => carriers[flesh];
 
+    /// <summary>The same bone on the other side.</summary>
     public static int Opposite(int bone) =>
-        bone < Middle.Length ? bone : bone < Middle.Length + Side.Length ? bone + Side.Length : bone - Side.Length;
+        bone >= joints.Length ? FleshOf(Opposite(Within(bone)))
+        : bone < Middle.Length ? bone
+        : bone < Middle.Length + Side.Length ? bone + Side.Length
+        : bone - Side.Length;
 
     private static string[] Both(string bone) => ["Left" + bone, "Right" + bone];
 

@@ -24,6 +24,10 @@ public class BodyMeshTests
     }
 
     [Fact]
+    public void Each_bone_is_the_opposite_of_its_opposite() =>
+        Assert.All(Enumerable.Range(0, Skeleton.Bones.Length), bone => Assert.Equal(bone, Skeleton.Opposite(Skeleton.Opposite(bone))));
+
+    [Fact]
     public void Head_and_body_meet_without_a_seam()
     {
         var body = Part("body_geo");
