@@ -20,9 +20,9 @@ internal static class FeedVideoSharing
     public static async Task DownloadAndShare(FeedCard card, FeedElement post)
     {
         if (isBusy || post.Url == null) return;
-        isBusy = true;
         var feed = card.Node.GetAbove<FeedScroller>()!;
         using var end = CancellationTokenSource.CreateLinkedTokenSource(ServiceManager.TryGet<IScreenService>()?.Visit ?? default, feed.Lifetime);
+        isBusy = true;
         try
         {
             var (wait, video) = (card.AddWait(), GetVideo(post.Url, end.Token));
