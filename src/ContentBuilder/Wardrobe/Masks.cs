@@ -6,20 +6,15 @@ namespace Moxaris.ContentBuilder.Wardrobe;
 /// <summary>Masks go over the whole head, as nothing else is worn there with them.</summary>
 public static class Masks
 {
-    private const int Columns = 40, Dome = 14, Sides = 26;
-
-    /// <summary>Where the dome above begins, and where the neck ends.</summary>
-    private const float Temples = 1.665f, Neck = 1.478f;
-
-    private const float Lift = 0.005f, EyeRadius = 0.016f;
+    private const float Lift = 0.005f;
 
     private static readonly Vector2 eye = new(0.0355f, 1.6185f), mouth = new(0, 1.546f);
 
     /// <summary>Forehead, face, and back of the head.</summary>
     private static Piece[] Pieces { get; } =
     [
-        new(place => place.Z > Middle(place.Y) && place.Y > eye.Y, new(0, 1.6f, 0.03f), Vector3.UnitY, Vector3.UnitZ),
-        new(place => place.Z > Middle(place.Y), new(0, 1.6f, 0.03f), Vector3.UnitY, Vector3.UnitZ),
+        new(place => place.Z > HeadCloth.Middle(place.Y) && place.Y > eye.Y, new(0, 1.6f, 0.03f), Vector3.UnitY, Vector3.UnitZ),
+        new(place => place.Z > HeadCloth.Middle(place.Y), new(0, 1.6f, 0.03f), Vector3.UnitY, Vector3.UnitZ),
         new(_ => true, new(0, 1.6f, 0.03f), Vector3.UnitY, -Vector3.UnitZ),
     ];
 
@@ -60,7 +55,7 @@ public static class Masks
     ];
 
     /// <summary>Through the openings one looks past the face at the cloth beyond it, and so one does beside the neck.</summary>
-    private static bool IsSeenInside(Vector3 place) => place.Y < Neck + 0.02f || place is { Z: > 0.095f, Y: < 1.655f };
+    private static bool IsSeenInside(Vector3 place) => place.Y < HeadCloth.Neck + 0.02f || place is { Z: > 0.095f, Y: < 1.655f };
 
     /// <summary>1 at the edge of one opening for both eyes.</summary>
     private static float Slot(Vector3 place) =>
@@ -84,93 +79,37 @@ public static class Masks
         return ink.Seamed(spot.Seam, 0.004f);
     }
 
-    /// <summary>The axis of head and neck.</summary>
-    private static float Middle(float height) => float.Lerp(0.008f, 0.032f, Soft.Step(Neck, 1.56f, height));
-
     private static Cloth Sew(Cloth hood) =>
-        hood.Divide(place => place.Z - Middle(place.Y)).Divide(place => place.Y - eye.Y, place => place.Z > Middle(place.Y));
+        hood.Divide(place => place.Z - HeadCloth.Middle(place.Y)).Divide(place => place.Y - eye.Y, place => place.Z > HeadCloth.Middle(place.Y));
 
     /// <summary>A close hood, from the crown down the neck. It spans what is hollow, as behind the ears.</summary>
     private static Cloth Hood(BodySurface body)
     {
-        var (points, corners) = (new List<ClothPoint>(), new List<int>());
-        var reach = new float[Dome + Sides, Columns + 1];
-        for (var row = 0; row < Dome + Sides; row++)
-            for (var column = 0; column <= Columns; column++)
-            {
-                var (from, way) = Ray(row, column);
-                ref var far = ref reach[row, column];
-                far = 0.17f;
-                for (var step = 0; step < 60 && Distance(body, from + way * far) is var distance && distance > Lift + 0.0002f; step++)
-                    far -= (distance - Lift) * 0.8f;
-            }
-        reach = Softened(OverEars(WithoutTips(reach)));
-        points.Add(body.Follow(new(0, Ray(0, 0).From.Y + reach[0, 0], Ray(0, 0).From.Z)));
-        for (var row = 1; row < Dome + Sides; row++)
-            for (var column = 0; column <= Columns; column++)
-            {
-                var (from, way) = Ray(row, column);
-                // Some chins are longer, and end lower.
-                var chin = Soft.Step(1.54f, 1.52f, from.Y) * Soft.Step(0.4f, 0.9f, way.Z);
-                var far = float.Lerp(reach[row, column], MathF.Max(reach[row, column], reach[row - 1, column]), chin);
-                var place = from + way * (far + 0.006f * chin + Cheek(from + way * far));
-                points.Add(body.Follow(column is 0 or Columns ? place with { X = 0 } : place));
-                if (column == Columns) continue;
-                var (a, b) = (points.Count - 1, points.Count);
-                if (row == 1) corners.AddRange([0, a, b]);
-                else corners.AddRange([a - Columns - 1, a, b, a - Columns - 1, b, b - Columns - 1]);
-            }
-        return new Cloth(points, corners).BlendBones(20, point => point.Place.Y < 1.54f);
+        var reach = Softened(HeadCloth.Reach(body, HeadCloth.Rows, HeadCloth.Ray, (_, _) => Lift));
+        return HeadCloth.Weave(HeadCloth.Rows, (row, column) =>
+        {
+            var (from, way) = HeadCloth.Ray(row, column);
+            // Some chins are longer, and end lower.
+            var chin = Soft.Step(1.54f, 1.52f, from.Y) * Soft.Step(0.4f, 0.9f, way.Z);
+            var far = float.Lerp(reach[row, column], MathF.Max(reach[row, column], reach[Math.Max(row - 1, 0), column]), chin);
+            var place = from + way * (far + 0.006f * chin + Cheek(from + way * far));
+            return body.Follow(column is 0 or HeadCloth.Columns ? place with { X = 0 } : place);
+        }).BlendBones(20, point => point.Place.Y < 1.54f);
     }
 
     /// <summary>The room for full cheeks that smile.</summary>
     private static float Cheek(Vector3 place) =>
         place.Z < 0.03f ? 0 : 0.005f * Soft.Step(0.032f, 0.012f, Vector2.Distance(new(MathF.Abs(place.X), place.Y), new(0.052f, 1.578f)));
 
-    /// <summary>From the skin, or from the eyes in their holes.</summary>
-    private static float Distance(BodySurface body, Vector3 place) =>
-        MathF.Min(body.Distance.At(place, out _), Vector3.Distance(place, Skeleton.Joint("RightEye")) - EyeRadius);
-
-    /// <summary>From the axis outwards: rows run from the crown down, columns from the face to the back, closer where the nose is.</summary>
-    private static (Vector3 From, Vector3 Way) Ray(int row, int column)
-    {
-        var (sin, cos) = MathF.SinCos(MathF.PI * MathF.Pow((float)column / Columns, 1.3f));
-        var (up, aside) = row < Dome ? MathF.SinCos(MathF.PI / 2 * (1 - (float)row / Dome)) : (0, 1);
-        var height = row < Dome ? Temples : float.Lerp(Temples, Neck, (float)(row - Dome) / (Sides - 1));
-        return (new(0, height, Middle(height)), new(sin * aside, up, cos * aside));
-    }
-
-    /// <summary>Takes away what stands out at one place of the face only, as lids do at their corners.</summary>
-    private static float[,] WithoutTips(float[,] reach)
-    {
-        var calm = (float[,])reach.Clone();
-        for (var row = 1; row < Dome + Sides - 1; row++)
-            for (var column = 1; column < Columns / 2; column++)
-                calm[row, column] = (from up in (int[])[-1, 0, 1] from aside in (int[])[-1, 0, 1] select reach[row + up, column + aside]).Order().ElementAt(5);
-        return calm;
-    }
-
-    /// <summary>Ears are pressed flat, and leave a soft bump: spanned by cloth, their tips would stand out to points.</summary>
-    private static float[,] OverEars(float[,] reach)
-    {
-        const int Ear = 5;
-        const float Bump = 0.009f;
-        var flat = (float[,])reach.Clone();
-        for (var row = Dome; row < Dome + Sides; row++)
-            for (var column = Columns / 2 - 2; column < Columns - Ear; column++)
-                flat[row, column] = MathF.Min(reach[row, column], (reach[row, column - Ear] + reach[row, column + Ear]) / 2 + Bump);
-        return flat;
-    }
-
     private static float[,] Softened(float[,] reach)
     {
         for (var round = 0; round < 10; round++)
         {
             var before = (float[,])reach.Clone();
-            for (var row = 1; row < Dome + Sides - 1; row++)
-                for (var column = 0; column <= Columns; column++)
+            for (var row = 1; row < HeadCloth.Rows - 1; row++)
+                for (var column = 0; column <= HeadCloth.Columns; column++)
                     reach[row, column] = MathF.Max(before[row, column], (before[row - 1, column] + before[row + 1, column]
-                        + before[row, Math.Abs(column - 1)] + before[row, column == Columns ? Columns - 1 : column + 1]) / 4);
+                        + before[row, Math.Abs(column - 1)] + before[row, column == HeadCloth.Columns ? column - 1 : column + 1]) / 4);
         }
         return reach;
     }
