@@ -35,9 +35,9 @@ public sealed class ItemsScene : GalleryScene
     public override float PictureAfter => 1.5f;
 
     public override string Steps => """
-        see Title 124 clothes
+        see Title 128 clothes
         tap Bought
-        see Title 132 clothes
+        see Title 136 clothes
         tap Templates
         see Title 9 templates
         tap Parts

@@ -52,6 +52,7 @@ public static class Hats
                 ? TurnUp(spot with { Flat = new(spot.Along, spot.Hem) }, color)
                 : Fabrics.Rib(spot with { Flat = new(MathF.Atan2(spot.Place.X, spot.Place.Z - crown.Z) * 0.1f, 0) }, color * 0.97f, 0.0085f),
         },
+        Headscarf.Garment,
     ];
 
     /// <summary>The height of the rim: above the brows and the ears, and down behind the head.</summary>

@@ -50,6 +50,7 @@ public sealed class CoveredThingsTests : WholeAppTest
             ("mask-0001-cloth", "Outfit/Masks", ""),
             ("mask-0001-cloth", "Outfit/Hats", ""),
             ("hat-0001-cap", "Outfit/Hats", ""),
+            ("hat-0003-headscarf hair-0001-bob earrings-0001-hoops", "Outfit/Earrings", "hat"),
             ("shirt-0001-tee jacket-0002-denim bag-0001-backpack", "Outfit/Shirts", "jacket"),
             ("jacket-0002-denim", "Outfit/Shirts", ""),
             ("shirt-0001-tee jacket-0002-denim", "Outfit/Jackets", ""),
@@ -70,6 +71,20 @@ public sealed class CoveredThingsTests : WholeAppTest
             GoTo("Skin");
             Assert.Equal(before.Order(), Seen.Order());
         }
+    }
+
+    [Fact]
+    public void Hair_and_earrings_below_a_headscarf_come_back_without_it()
+    {
+        string[] covered = ["hair-0002-waves_skin0000", "earrings-0001-hoops_skin0000"];
+        Run(Outfit.LoadAndSetEquippedAssetsAsync([.. covered, "hat-0003-headscarf_skin0000"]));
+        Run(look.Avatar.RebuildMoxariAsync());
+        Assert.Empty(covered.Intersect(Worn()));
+        Run(Outfit.UnequipAssetAsync("hat-0003-headscarf_skin0000"));
+        Run(look.Avatar.RebuildMoxariAsync());
+        Assert.Equal(covered, covered.Intersect(Worn()));
+
+        IEnumerable<string?> Worn() => look.Avatar.Moxari.OutfitAssets.Select(piece => piece.Id);
     }
 
     [Fact]

@@ -54,6 +54,7 @@ public sealed class RevealSubject(OutfitSlotsData slotsData) : IAssetsValidation
     {
         var (slot, below) = (asset.Metadata.Slot ?? "", piece.Metadata.Slot ?? "");
         if (UnifiedOutfitSlot.WornBelow.Contains(below) && slotsData.TryGetSlot(slot, out var over) && over.SuppressedSlots.Contains(below)) return true;
+        if (below == UnifiedOutfitSlot.Earrings && asset.Metadata.CollisionData.HatHairMode == OutfitHatHairMode.Fallback) return true;
         if (slotsData.TryGetCollisionGroupBySlotName(below, out var group) && group.Slots.Contains(slot))
             return asset.Metadata.CollisionData.Layer > piece.Metadata.CollisionData.Layer;
         // Whoever only chooses sees enough of shoes below trousers, and of these below a shirt.

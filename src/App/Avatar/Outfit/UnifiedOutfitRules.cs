@@ -69,7 +69,7 @@ public sealed class EquipUnderwearIfNaked(IOutfitAssetLoader outfitAssetLoader, 
             && (data.Layer < FirstRevealingLayer || data.Type == OutfitCollisionType.Closed);
 }
 
-/// <summary>Hair under a hat lies flat, or gives way to short hair.</summary>
+/// <summary>Hair under a hat lies flat. Below one that covers the ears, too, it gives way to short hair, and earrings aren't seen.</summary>
 public sealed class ResolveHairHatConflicts(IEditableMoxari moxari, IOutfitAssetLoader outfitAssetLoader,
     IOutfitAssetMetadataService outfitAssetMetadataService)
     : IAssetsValidationRule<OutfitAsset>, IDisposable
@@ -99,6 +99,7 @@ public sealed class ResolveHairHatConflicts(IEditableMoxari moxari, IOutfitAsset
             hair = fallbackHair.Item;
             if (hair != null) outfit.Add(hair);
         }
+        if (mode == OutfitHatHairMode.Fallback) outfit.RemoveFrom(UnifiedOutfitSlot.Earrings);
         SetHideHairBlendShapes(hair, mode == OutfitHatHairMode.Blendshape ? 1 : 0);
     }
 
