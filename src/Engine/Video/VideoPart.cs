@@ -14,6 +14,7 @@ public readonly record struct VideoPart(float Size, float Above)
         using var ffmpeg = new Ffmpeg(["-max_pixels", $"{VideoDecoder.MostPixels}", .. VideoSource.Arguments(video, start: 0),
             "-vf", filter, "-pix_fmt", "yuv420p",
             "-c:v", "libx264", "-preset", "veryfast", "-crf", "20", "-c:a", "copy", "-movflags", "+faststart", "-f", "mp4", target]);
-        if (!await ffmpeg.WaitAsync(stop)) throw new VideoException($"A part of the video can't be had: {ffmpeg.Complaint}");
+        // The program may be ending, and its loop with it.
+        if (!await ffmpeg.WaitAsync(stop).ConfigureAwait(false)) throw new VideoException($"A part of the video can't be had: {ffmpeg.Complaint}");
     }
 }

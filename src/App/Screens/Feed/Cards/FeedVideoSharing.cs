@@ -47,7 +47,7 @@ internal static class FeedVideoSharing
     /// <summary>Null when it can't be had now. It lies with the feed's own videos, in the place of the one that was shared before.</summary>
     private static Task<string?> GetVideo(string url, CancellationToken stop) => Reported.OrDefault(async () =>
     {
-        if (await VideoFiles.Get(url) is not { } whole) return null;
+        if (await VideoFiles.Get(url) is not { } whole || stop.IsCancellationRequested) return null;
         var shared = Path.Combine(Path.GetDirectoryName(whole)!, "Shared.mp4");
         try
         {
