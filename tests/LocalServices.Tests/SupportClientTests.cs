@@ -1,7 +1,5 @@
 using System.Text;
 using System.Text.Json.Nodes;
-using Dapper;
-using Microsoft.Data.Sqlite;
 using Moxaris.Api.Graph;
 using Moxaris.Api.Helpdesk;
 using Moxaris.LocalServices.Storage;
@@ -101,9 +99,6 @@ public sealed class SupportClientTests : ServicesTest
         await helpdesk.CreateFeedFlagTicketAsync("l1", "v.mp4", miranda.UserId, "Miranda", "u2", "ben");
         // Somebody who thought better of it.
         await helpdesk.CreateUserAsync("Miranda", "Lee", "miranda.lee@a.test");
-        // Earlier versions left in the file what they deleted.
-        using (var earlier = new SqliteConnection($"Data Source={Database.In(Options.DataFolder)};Pooling=False"))
-            earlier.Execute("insert into codes values ('', 'Miranda', 0); delete from codes where code = 'Miranda'");
         Assert.NotEmpty(FilesWith("Miranda"));
 
         await Send("DELETE", $"{Main}/user/{miranda.UserId}?accessToken={miranda.Access}", token: miranda.Id);

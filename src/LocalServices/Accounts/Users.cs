@@ -68,8 +68,8 @@ internal static class Users
         {
             Names.DeleteUnnamed(db, call.Backend.Media, "userId not in (select userId from users)");
             HelpdeskService.DeleteReports(db, call.Backend.Media);
-            // Parts of deleted entries stay between the others, and those of earlier versions as a whole.
-            db.Execute("vacuum");
+            // Parts of deleted entries stay between the others. "vacuum" would move tables, which a rescue finds by their places.
+            db.Execute("reindex;");
             Database.EmptyLog(db);
         });
     }
