@@ -86,6 +86,17 @@ public sealed class DesignerVisitTests : DesignerTest
         Assert.StartsWith("shirt-0001", Design.Wearable!.TemplateId, StringComparison.Ordinal);
     }
 
+    [Theory]
+    [InlineData("hat-0003-headscarf_skin0000", false)]
+    [InlineData("hat-0001-cap_skin0000", true)]
+    public void Whoever_designs_a_shirt_sees_all_of_it(string hat, bool stays)
+    {
+        Run(Avatar.Outfit!.LoadAndSetEquippedAssetsAsync([hat]));
+        Begin("shirt-0001");
+        Run(Avatar.RebuildMoxariAsync());
+        Assert.Equal(stays, Avatar.Moxari.OutfitAssets.Any(piece => piece.Id == hat));
+    }
+
     [Fact]
     public void What_comes_late_to_the_avatar_leaves_the_design_alone()
     {

@@ -23,6 +23,7 @@ public sealed class RevealSubject(OutfitSlotsData slotsData) : IAssetsValidation
     [
         UnifiedOutfitSlot.Socks, UnifiedOutfitSlot.Shoes, UnifiedOutfitSlot.Legs, UnifiedOutfitSlot.Dress,
         UnifiedOutfitSlot.UnderwearTop, UnifiedOutfitSlot.Shirt, UnifiedOutfitSlot.Hoodie, UnifiedOutfitSlot.Jacket, UnifiedOutfitSlot.Bag,
+        UnifiedOutfitSlot.Hat,
     ];
 
     /// <summary>
