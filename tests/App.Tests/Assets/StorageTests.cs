@@ -122,6 +122,20 @@ public class StorageTests : AppTest
         Assert.Equal(bytes, File.ReadAllBytes(Copy("a/b.png")));
     }
 
+    /// <summary>As when somebody deletes their account meanwhile.</summary>
+    [Fact]
+    public void What_comes_after_the_services_ended_leaves_no_copy()
+    {
+        using var web = new WebAnswers(_ =>
+        {
+            ServiceManager.Dispose();
+            return WebAnswers.Text("late");
+        });
+        Assert.False(Answer(NewService().DownloadObject("https://media.moxaris.test/late.png", "late.png")).Item1);
+        Assert.False(File.Exists(Copy("late.png")));
+        Assert.Empty(Reports);
+    }
+
     [Theory]
     [InlineData("../x.png")]
     [InlineData("a/../../x.png")]

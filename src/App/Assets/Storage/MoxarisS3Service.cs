@@ -15,6 +15,7 @@ public sealed class MoxarisS3Service : IMoxarisS3Service
     private readonly IImageApi imageApi;
     private readonly GetAccountUserId getAccountUserId;
     private readonly DiskCache cache;
+    private readonly CancellationToken ended = ServiceManager.Ended;
     private readonly Dictionary<string, CancellationTokenSource> uploadRequests = [];
     private readonly Dictionary<string, Task<S3DownloadResponse>> downloadOperations = [];
 
@@ -106,11 +107,16 @@ public sealed class MoxarisS3Service : IMoxarisS3Service
             await SafeFile.WriteAsync(path, async file =>
             {
                 var request = new WebRequest(ApiUtils.FormatUrlToHttps(distributionUrl)) { Target = file, MostBytes = Most.File };
-                if (await request.Send() != WebRequestResult.Success) throw new HttpRequestException(request.Error);
+                if (await request.Send(ended) != WebRequestResult.Success) throw new HttpRequestException(request.Error);
             });
             cache.AddEntry(distributionUrl, path);
             await cache.SaveAsync();
             return new(true, path);
+        }
+        catch (OperationCanceledException)
+        {
+            // Its account may be deleted, and no copy stays of that.
+            return default;
         }
         catch (Exception exception)
         {
