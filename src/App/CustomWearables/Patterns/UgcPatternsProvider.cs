@@ -22,14 +22,11 @@ public sealed class UgcPatternsProvider(ICustomPatternService customPatternServi
     public async Task<Ref<Texture>> LoadAssetAsync(object key)
     {
         if (key is not string id || AssetCatalogs.Find(id).Count > 0) return await nonCustomPatternsProvider.LoadAssetAsync(key);
-        var pattern = await customPatternService.DoesCustomPatternFromOtherUser(id) is { Length: > 0 } owner
+        return await customPatternService.DoesCustomPatternFromOtherUser(id) is { Length: > 0 } owner
                 ? await customPatternService.LoadCustomPatternTextureAsync(owner, id)
             : await customPatternService.DoesCustomPatternExistAsync(id) ? await customPatternService.LoadCustomPatternTextureAsync(id)
             : CustomPatternNameFactory.IsId(id) ? await customPatternService.LoadDeletedPatternTextureAsync(id)
             : await nonCustomPatternsProvider.LoadAssetAsync(key);
-        // Small prints would flicker.
-        if (pattern.Item is { } picture) (picture.HasMips, picture.Filter) = (true, FilterMode.Trilinear);
-        return pattern;
     }
 
     public async Task<IResourceLocation?> LoadResourceLocationAsync(object key) =>
