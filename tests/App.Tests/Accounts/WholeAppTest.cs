@@ -1,6 +1,7 @@
 using Moxaris.Apps;
 using Moxaris.Components.Avatars;
 using Moxaris.Content;
+using Moxaris.Engine.Assets;
 
 namespace Moxaris.App.Tests.Accounts;
 
@@ -18,5 +19,17 @@ public abstract class WholeAppTest : SignedInTest
         ServiceManager.Dispose();
         Run(ServiceManager.InitializeAppAsync(AppServices.Installers, AppServices.Initializers));
         Run(SignIn("+17715558300"));
+    }
+
+    /// <summary>Nothing is loaded until the result is set.</summary>
+    protected static TaskCompletionSource HoldFiles()
+    {
+        var (fetch, held) = (AssetCatalogs.Fetch, new TaskCompletionSource());
+        AssetCatalogs.Fetch = async path =>
+        {
+            await held.Task;
+            return await fetch(path);
+        };
+        return held;
     }
 }

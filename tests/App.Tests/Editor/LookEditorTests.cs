@@ -122,6 +122,22 @@ public sealed class LookEditorTests : WholeAppTest
     }
 
     [Fact]
+    public void Whoever_wants_to_leave_and_opens_an_editor_within_before_the_last_pick_has_come_stays_there()
+    {
+        var (page, within) = (pages.First(page => page.Config!.BreadcrumbName == "Hats"), Contents.Editor("Design", null, new ScriptedStep()));
+        ((NavigationNode)page).Leading(toEdit: within);
+        Open(page);
+        var files = HoldFiles();
+        PickAnother();
+        editor.Press(bar => bar._exitButton);
+        editor.Customizer.GoToEditItemNode();
+        Until(() => editor.Customizer.CurrentNode == within);
+        files.SetResult();
+        Step(600);
+        Assert.Equal(within, editor.Customizer.CurrentNode);
+    }
+
+    [Fact]
     public void A_face_whose_nose_was_taken_off_can_be_put_on_again()
     {
         var before = Describe();
@@ -233,15 +249,11 @@ public sealed class LookEditorTests : WholeAppTest
     public void A_pick_in_the_enlarged_list_is_worn_also_when_people_close_that_or_go_on_before_it_comes(bool isClosed)
     {
         Open(pages.First(page => page.Config!.BreadcrumbName == "Hats"));
-        var (before, fetch, hat) = (Describe(), AssetCatalogs.Fetch, new TaskCompletionSource());
+        var before = Describe();
         editor.Pull(3);
         var list = ((CustomizerDrawerView)editor.Customizer.View)._galleryItemPicker;
         Until(() => Shown().Any());
-        AssetCatalogs.Fetch = async path =>
-        {
-            await hat.Task;
-            return await fetch(path);
-        };
+        var files = HoldFiles();
         var picked = Shown().First();
         var index = picked.Index;
         picked._button.onClick.Invoke();
@@ -250,9 +262,8 @@ public sealed class LookEditorTests : WholeAppTest
         Step(60);
         Assert.Equal(before, Describe());
         if (isClosed) Assert.Equal(index, editor.Cells.Single(cell => cell._processingBadge.IsActive).Index);
-        hat.SetResult();
+        files.SetResult();
         Until(() => editor.Customizer.HasUndo());
-        AssetCatalogs.Fetch = fetch;
         Assert.NotEqual(before, Describe());
 
         IEnumerable<ItemPickerCellView> Shown() => list.Node.GetAllBelow<ItemPickerCellView>().Where(cell => cell._initializedView.IsActive);
@@ -315,18 +326,12 @@ public sealed class LookEditorTests : WholeAppTest
         Open(pages.First(page => page.Config!.BreadcrumbName == "Hats"));
         PickAnother();
         Until(() => editor.Customizer.HasUndo() && !IsBusy());
-        var (before, fetch, hat) = (Describe(), AssetCatalogs.Fetch, new TaskCompletionSource());
-        AssetCatalogs.Fetch = async path =>
-        {
-            await hat.Task;
-            return await fetch(path);
-        };
+        var (before, files) = (Describe(), HoldFiles());
         PickAnother();
         editor.Press(bar => bar._undoButton);
         Step(600);
-        hat.SetResult();
+        files.SetResult();
         Until(() => !IsBusy());
-        AssetCatalogs.Fetch = fetch;
         Assert.Equal((before, (true, false)), (Describe(), editor.History));
     }
 

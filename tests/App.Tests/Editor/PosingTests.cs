@@ -159,18 +159,6 @@ public sealed class PosingTests : WholeAppTest
 
     private void Press(string name) => editor.Cells.Single(cell => cell.Node.Name == name)._button.onClick.Invoke();
 
-    /// <summary>Nothing is loaded until the result is set.</summary>
-    private static TaskCompletionSource HoldFiles()
-    {
-        var (fetch, held) = (AssetCatalogs.Fetch, new TaskCompletionSource());
-        AssetCatalogs.Fetch = async path =>
-        {
-            await held.Task;
-            return await fetch(path);
-        };
-        return held;
-    }
-
     private void Press(Func<Customization.Framework.Actions.ActionBar, Button> button)
     {
         editor.Press(button);

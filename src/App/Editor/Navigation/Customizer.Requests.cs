@@ -72,8 +72,10 @@ public sealed partial class Customizer
 
     private async Task SaveOrExitAsync(Action? endAction, bool isDiscard = false, bool isCreate = false)
     {
-        await GetLastPick();
         if (CurrentStack is not { } stack) return;
+        await GetLastPick();
+        // Whoever opened an editor within this one meanwhile stays.
+        if (stack != CurrentStack) return;
         if (!await stack.SaveOrExitAsync(isDiscard, isCreate) || !navigationStacks.Contains(stack)) return;
         if (!stack.IsEmpty())
         {
