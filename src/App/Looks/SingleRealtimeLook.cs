@@ -18,19 +18,19 @@ public static class SingleRealtimeLook
     private static LookData currentLook;
     private static FeedData? currentFeed;
 
+    // By their ids, what people have changed nothing of, with the drafts that they opened or made since the look was set.
+    private static Dictionary<string, LookData> unchanged = [];
+
     static SingleRealtimeLook() => ProcessStatics.OnReset(() =>
     {
         Unload();
-        (currentLook, OpenedDraft, currentFeed) = (default, default, null);
+        (currentLook, unchanged, currentFeed) = (default, [], null);
     });
 
     /// <summary>Null until the first look is created.</summary>
     public static IRealtimeLookView? RealtimeLookView { get; private set; }
 
     public static bool IsInitialized { get; private set; }
-
-    /// <summary>Whoever opens a draft in the editor has changed nothing yet.</summary>
-    public static LookData OpenedDraft { get; set; }
 
     /// <summary>Shown when nobody else is: the default avatar on the plain stage.</summary>
     public static LookData DefaultLook => new() { SceneId = SceneController.DefaultSceneId };
@@ -107,10 +107,19 @@ public static class SingleRealtimeLook
         if (IsValid()) ClipboardService.SetText((await GetDefinition()).AvatarDefinition ?? "");
     }
 
-    /// <summary>Whether the user changed anything since the look was set.</summary>
+    /// <summary>Whether the user changed anything since the look was set, opened or kept.</summary>
     public static async Task<bool> CurrentLookChanged() => !CurrentLookEquals(await GetDefinition());
 
-    public static bool CurrentLookEquals(LookData look) => AreSame(currentLook, look) || AreSame(OpenedDraft, look);
+    public static bool CurrentLookEquals(LookData look) => unchanged.TryGetValue(look.Id ?? "", out var known) && AreSame(known, look);
+
+    /// <summary>From now on, what differs from this is a change of it.</summary>
+    /// <returns>What was until now.</returns>
+    public static LookData MarkUnchanged(LookData look)
+    {
+        var former = unchanged.GetValueOrDefault(look.Id ?? "");
+        unchanged[look.Id ?? ""] = look;
+        return former;
+    }
 
     public static bool LookIdEquals(LookData look) => currentLook.Id == look.Id;
 
@@ -213,12 +222,12 @@ public static class SingleRealtimeLook
                 // It worked on what is gone.
             }
             if (mine != wishes) throw new OperationCanceledException("The live look was unloaded.");
-            if (view != null) (RealtimeLookView, currentLook, OpenedDraft, IsInitialized) = (view, shown, default, true);
+            if (view != null) (RealtimeLookView, currentLook, unchanged, IsInitialized) = (view, shown, new() { [shown.Id ?? ""] = shown }, true);
         });
     }
 
     private static bool AreSame(LookData one, LookData other) =>
-        one == other with { AvatarDefinition = one.AvatarDefinition } && AvatarExtensions.IsSameAvatar(one.AvatarDefinition, other.AvatarDefinition);
+        one.LooksLike(other with { AvatarDefinition = one.AvatarDefinition }) && AvatarExtensions.IsSameAvatar(one.AvatarDefinition, other.AvatarDefinition);
 
     private static async Task<IRealtimeLookView?> Show(LookData look)
     {

@@ -26,8 +26,8 @@ public sealed partial class NewLookBehaviour
         if (!IsMakingLook) return true;
         var look = await TakeLookAsItIs();
         var isUnsaved = unsaved.Follow(look);
-        // So is what was only opened or copied.
-        if (isUnsaved || !string.IsNullOrEmpty(look.Id)) unsaved.Interrupted = look;
+        // So is what was only opened or copied, or is kept already.
+        if (isUnsaved || unsaved.Stored.IsCopy || unsaved.Stored.AsStored(look).Id != "") unsaved.Interrupted = look;
         if (!isUnsaved) return true;
         var keeping = await KeepFromStage(look, appEnds);
         // What a bad network holds up is noted on this device, and becomes a draft at the next start.
@@ -87,6 +87,8 @@ public sealed partial class NewLookBehaviour
     /// <param name="appEnds">The next start tells where the look is.</param>
     private async Task Keep(StoredLook stored, LookData look, Task<byte[]?> picture, bool appEnds)
     {
+        // Whoever takes back some of it has changed it again.
+        var former = SingleRealtimeLook.MarkUnchanged(look);
         var keeping = CrashReporter.GuardAsync(() =>
         {
             unsaved.Note(stored.AsStored(look));
@@ -103,6 +105,10 @@ public sealed partial class NewLookBehaviour
         if (appEnds) return;
         CustomizationContext.UpdateEquippedColorIdsAfter(keeping).Forget();
         if (await keeping) PassingNotice.ShowSuccess("Your look is among your drafts.");
-        else PassingNotice.ShowError("Your look could not be kept as a draft.", () => Keep(stored, look, picture, appEnds));
+        else
+        {
+            SingleRealtimeLook.MarkUnchanged(former);
+            PassingNotice.ShowError("Your look could not be kept as a draft.", () => Keep(stored, look, picture, appEnds));
+        }
     }
 }

@@ -277,7 +277,7 @@ public sealed partial class NewLookBehaviour(
     /// <summary>The design alone is no change of the look: whoever came for it isn't asked about a look, nor finds one among the drafts.</summary>
     private async Task GoOnWithLook()
     {
-        SingleRealtimeLook.OpenedDraft = await SingleRealtimeLook.GetDefinition();
+        SingleRealtimeLook.MarkUnchanged(await SingleRealtimeLook.GetDefinition());
         pieceToEdit = null;
     }
 

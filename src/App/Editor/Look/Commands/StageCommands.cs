@@ -43,22 +43,27 @@ public sealed class UnequipSceneCommand(SceneController? controller) : ModifySce
 /// <summary>Shows a whole look in place of another one. Failures are reported, and leave what has come of it.</summary>
 public sealed class EquipDraftCommand(LookData newDefinition, LookData previousDefinition) : ICommand
 {
-    private readonly LookData openedBefore = SingleRealtimeLook.OpenedDraft;
     private Task change = Task.CompletedTask;
+    private bool wasOpened;
 
-    public Task ExecuteAsync(CancellationToken cancellationToken) => change = ShowAfter(change, newDefinition, openedBefore: null);
+    public Task ExecuteAsync(CancellationToken cancellationToken)
+    {
+        // Redo may bring back what isn't stored any more.
+        (var isOpened, wasOpened) = (!wasOpened, true);
+        return change = ShowAfter(change, newDefinition, isOpened);
+    }
 
-    public Task UndoAsync(CancellationToken cancellationToken) => change = ShowAfter(change, previousDefinition, openedBefore);
+    public Task UndoAsync(CancellationToken cancellationToken) => change = ShowAfter(change, previousDefinition, isOpened: false);
 
     // Two at once would leave something of each.
-    private static async Task ShowAfter(Task earlier, LookData look, LookData? openedBefore)
+    private static async Task ShowAfter(Task earlier, LookData look, bool isOpened)
     {
         await earlier;
         await CrashReporter.GuardAsync(async () =>
         {
             var view = CustomizationContext.CurrentRealtimeLookView!;
             await view.SetDefinition(look);
-            SingleRealtimeLook.OpenedDraft = openedBefore ?? await view.GetDefinition();
+            if (isOpened) SingleRealtimeLook.MarkUnchanged(await view.GetDefinition());
         });
     }
 }
