@@ -26,7 +26,9 @@ public static class Tops
         var hem = 0.007f * Soft.Step(0.985f, 0.945f, place.Y);
         // The belly, seen between open fronts, may be wider than the hips: the waistbands of skirts would come through.
         var belly = 0.007f * front * Soft.Step(0.055f, 0.02f, MathF.Abs(place.X)) * Soft.Step(0.93f, 0.97f, place.Y) * Soft.Step(1.08f, 1.03f, place.Y);
-        return new(room * float.Lerp(0.002f, 0.005f, Soft.Step(1.29f, 1.24f, place.Y)) - hem - belly,
+        // Jackets lie closer where a broad chest ends above a slim waist.
+        var belowChest = 0.007f * front * Soft.Step(1.06f, 1.11f, place.Y) * Soft.Step(1.24f, 1.19f, place.Y);
+        return new(room * float.Lerp(0.002f, 0.005f, Soft.Step(1.29f, 1.24f, place.Y)) - hem - belly + belowChest,
             (0.018f + 0.005f * front) * Soft.Step(1.08f, 0.95f, place.Y));
     }
 

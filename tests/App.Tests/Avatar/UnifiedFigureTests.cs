@@ -2,8 +2,11 @@ using System.Numerics;
 using Moxaris.Characters.Dynamics;
 using Moxaris.Components.Avatars;
 using Moxaris.Engine.Animation;
+using Moxaris.Engine.Assets;
 using Moxaris.Engine.Maths;
 using Moxaris.Engine.Physics;
+using Moxaris.Engine.Resources;
+using Moxaris.Models;
 
 namespace Moxaris.App.Tests.Avatar;
 
@@ -128,8 +131,51 @@ public class UnifiedFigureTests : ContentTest
         string Seen(Vector3 from)
         {
             var distance = 2f;
-            var triangle = all.Cast(from, way, ref distance, out _);
-            return renderer.SharedMaterials[renderer.SharedMesh!.Submeshes.FindIndex(corners => (triangle -= corners.Length / 3) < 0)]!.Name;
+            return MaterialOf(renderer, all.Cast(from, way, ref distance, out _));
         }
     }
+
+    /// <summary>Wherever a jacket is seen on the first figure that the app offers, no shirt comes through it on the others.</summary>
+    [Fact]
+    public void Shirts_stay_below_jackets_on_all_offered_figures()
+    {
+        var idle = AnimatorController.Of(Load<AnimationClip>("idle"));
+        var figures = BodyPresets.Names.Select(name => BuiltInResources.Load<MxSkelModifierPreset>(BodyPresets.PathOf(name))!).ToArray();
+        foreach (var (jacket, shirt) in from jacket in Styles("jacket") from shirt in Styles("shirt") select (jacket, shirt))
+        {
+            var person = Make(new() { Species = MoxariSpecies.Unified, Outfits = [[jacket + "_skin0000", shirt + "_skin0000"]] });
+            person.Moxari.Animator!.Controller = idle;
+            int[]? seen = null;
+            foreach (var figure in figures)
+            {
+                Run(person.BodyVariation!.SetPresetAsync(figure));
+                Step();
+                var renderer = person.Moxari.Renderer!;
+                var all = new TriangleTree(renderer.Bake());
+                // From afar no lining is seen, and from near by no arm.
+                seen ??= [.. Enumerable.Range(0, all.Corners.Length / 3).Where(i => IsOf(jacket, i) && Above(i, 0.5f) == i)];
+                var torn = seen.Where(i => IsOf(shirt, Above(i, 0.03f))).Sum(i => Across(i).Length() / 2);
+                Assert.True(torn < 0.0003f, $"{torn * 1e4f:0} cm² of {shirt} come through {jacket} on {figure.Name}");
+
+                int Above(int i, float from)
+                {
+                    var (way, distance) = (Vector3.Normalize(Across(i)), 2 * from);
+                    return all.Cast((Corner(i, 0) + Corner(i, 1) + Corner(i, 2)) / 3 + from * way, -way, ref distance, out _);
+                }
+
+                Vector3 Across(int i) => Vector3.Cross(Corner(i, 1) - Corner(i, 0), Corner(i, 2) - Corner(i, 0));
+
+                Vector3 Corner(int i, int corner) => all.Positions[all.Corners[i * 3 + corner]];
+
+                bool IsOf(string style, int i) => MaterialOf(renderer, i).StartsWith(style, StringComparison.Ordinal);
+            }
+            person.Dispose();
+        }
+
+        static string[] Styles(string kind) => [.. AssetCatalogs.Find(MoxariSpecies.Unified, typeof(AssetContainer))
+            .Select(found => found.PrimaryKey.Split('_')[0]).Where(style => style.StartsWith(kind, StringComparison.Ordinal)).Distinct()];
+    }
+
+    private static string MaterialOf(SkinnedRenderer renderer, int triangle) =>
+        renderer.SharedMaterials[renderer.SharedMesh!.Submeshes.FindIndex(corners => (triangle -= corners.Length / 3) < 0)]!.Name;
 }

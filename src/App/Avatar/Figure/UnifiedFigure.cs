@@ -27,12 +27,14 @@ internal static class UnifiedFigure
                 Joint("Hips", Translate, (0.08f * AboveLegs, -0.08f * AboveLegs), TransformAxis.y)]),
             Modifier("Shoulders", Joint("LeftShoulder", Translate, (0.020f, -0.026f), TransformAxis.x),
                 Joint("RightShoulder", Translate, (-0.020f, 0.026f), TransformAxis.x)),
+            // Where chest, belly, hips and thighs meet they grow nearly alike: clothes above each other share those bones differently, and would come
+            // through. Hoods become flatter, and stay below long hair.
             Modifier("Chest", [.. Wider("Chest", (0.88f, 1.16f), "Neck", "LeftShoulder", "RightShoulder"),
-                Fuller("ChestFlesh", new(1.14f, 1, 1.16f), 0.008f), Fuller("NeckFlesh", new(1.20f, 1, 1.22f), 0.005f),
+                Fuller("ChestFlesh", new(1.05f, 1, 1.05f), 0.004f), Fuller("SpineFlesh", new(1.05f, 1, 1.05f), 0.004f),
+                Fuller("Hood", new(1, 1, 0.95f)), Fuller("NeckFlesh", new(1.20f, 1, 1.22f), 0.005f),
                 .. FullerSides("UpperArmFlesh", new(1, 1.45f, 1.45f)), .. FullerSides("LowerArmFlesh", new(1, 1.25f, 1.25f))]),
-            // Where belly, hips and thighs meet they grow nearly alike: clothes above each other share those bones differently, and would come through.
             Modifier("Waist", [.. Wider("Spine", (0.86f, 1.18f), "Chest"),
-                Fuller("SpineFlesh", new(1.24f, 1, 1.22f), 0.040f), Fuller("ChestFlesh", new(1.08f, 1, 1.05f), 0.012f),
+                Fuller("SpineFlesh", new(1.17f, 1, 1.16f), 0.035f), Fuller("ChestFlesh", new(1.17f, 1, 1.16f), 0.017f), Fuller("Hood", new(1, 1, 0.95f)),
                 Fuller("HipsFlesh", new(1.10f, 1.07f, 1.08f), 0.019f), Fuller("NeckFlesh", new(1.05f, 1, 1.06f), 0.002f), Fuller("Cheeks", new(1.12f, 1, 1))]),
             // Thighs grow backwards, so that hands and clothes still lie on those of people who sit.
             Modifier("Hips", [.. Wider("Hips", (0.87f, 1.18f), "Spine", "LeftUpperLeg", "RightUpperLeg"),
