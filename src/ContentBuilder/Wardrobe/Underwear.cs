@@ -69,6 +69,8 @@ public static class Underwear
                 // It lies close to waistbands already.
                 DrawnIn = place => Tops.DrawnIn(place) - new Vector2(0.004f * Soft.Step(0.97f, 1.01f, place.Y) * Soft.Step(1.14f, 1.10f, place.Y), 0),
             },
+            // Wider ones come through the straps of designs, whose cloth is seen from both sides.
+            Hem = 0.006f,
             Colors = [("white", 0xF2EFEA), ("black", 0x23242B), ("grey", 0x9CA3AF)],
             Paint = (spot, color) => Fabrics.Rib(spot, color, 0.0045f)
                 .Seamed(spot.Seam, 0.006f)
