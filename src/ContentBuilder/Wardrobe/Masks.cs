@@ -92,7 +92,9 @@ public static class Masks
             // Some chins are longer, and end lower.
             var chin = Soft.Step(1.54f, 1.52f, from.Y) * Soft.Step(0.4f, 0.9f, way.Z);
             var far = float.Lerp(reach[row, column], MathF.Max(reach[row, column], reach[Math.Max(row - 1, 0), column]), chin);
-            var place = from + way * (far + 0.006f * chin + Cheek(from + way * far));
+            // Behind, it ends inside high collars.
+            var nape = Soft.Step(1.525f, 1.500f, from.Y) * Soft.Step(0.3f, -0.1f, way.Z);
+            var place = from + way * (far + 0.006f * chin - 0.004f * nape + Cheek(from + way * far));
             return body.Follow(column is 0 or HeadCloth.Columns ? place with { X = 0 } : place);
         }).BlendBones(20, point => point.Place.Y < 1.54f);
     }
