@@ -85,7 +85,7 @@ public static class Skirts
             Pieces = [.. Cuts.Vest, .. Panels],
             Fit = new()
             {
-                Lift = 0.007f,
+                Lift = 0.005f,
                 Hold = _ => 1,
                 ExtensionHold = place => 0.1f + OnHips(place),
                 Stiffness = 0.7f,
