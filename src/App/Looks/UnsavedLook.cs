@@ -13,11 +13,18 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
     private readonly StoredLook draft = new(looks);
     private bool isOfThisRun, isKeeping;
 
+    // What people were led away from. Coming back to it changes nothing of that.
+    private bool isInterruptedUnsaved;
+
     /// <summary>However often people are led away from it and come back.</summary>
     public StoredLook Stored { get; private set; } = new(looks);
 
     /// <summary>As it was when people were led away. They go on with it unless they begin another.</summary>
-    public LookData? Interrupted { get; set; }
+    public LookData? Interrupted
+    {
+        get;
+        set => (field, isInterruptedUnsaved) = (value, value != null && IsNoted);
+    }
 
     private bool IsNoted => isOfThisRun && Noted != null;
 
@@ -29,7 +36,7 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
     public void Begin(string? copiedId) => (Stored, Interrupted) = (new(looks, copiedId), null);
 
     /// <summary>Nothing is while it is as it was opened, unless people came back to what could not be kept.</summary>
-    public bool IsUnsaved(LookData look) => !SingleRealtimeLook.CurrentLookEquals(look) || (Interrupted != null && IsNoted);
+    public bool IsUnsaved(LookData look) => !SingleRealtimeLook.CurrentLookEquals(look) || isInterruptedUnsaved;
 
     /// <summary>Notes how it is now, if that is unsaved.</summary>
     /// <returns>Whether it is.</returns>
@@ -67,6 +74,7 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
     /// <summary>Nothing of it is unsaved. What an earlier run left stays until it is a draft.</summary>
     public void Forget()
     {
+        isInterruptedUnsaved = false;
         if (isOfThisRun) RemoveNote();
     }
 

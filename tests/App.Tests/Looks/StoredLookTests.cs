@@ -184,6 +184,20 @@ public sealed class StoredLookTests : SignedInTest
         Assert.Equal((avatar, hasMedia), (draft.AvatarDefinition, StoredLook.ValidateLookData(draft)));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_comes_back_to_a_look_and_undoes_a_change_has_unsaved_what_could_not_be_kept(bool isKept)
+    {
+        var (unsaved, left) = (new UnsavedLook(new(), looks), new LookData("{}"));
+        unsaved.Note(left);
+        unsaved.Interrupted = left;
+        SingleRealtimeLook.MarkUnchanged(left);
+        if (isKept) unsaved.Forget();
+        Assert.True(unsaved.Follow(left with { SceneId = "other" }));
+        Assert.Equal(!isKept, unsaved.Follow(left));
+    }
+
     [Fact]
     public void A_copy_and_a_look_that_was_deleted_elsewhere_are_made_once()
     {
