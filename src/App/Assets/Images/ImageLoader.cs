@@ -48,11 +48,15 @@ public sealed class ImageLoader
 
     /// <param name="path">Where this program knows a picture to be, such as a local copy.</param>
     /// <param name="largestSide">Pixels. A larger picture is scaled down.</param>
-    public async Task<Ref<Texture>> LoadFileAsTextureAsync(string path, int largestSide = int.MaxValue)
+    public Task<Ref<Texture>> LoadFileAsTextureAsync(string path, int largestSide = int.MaxValue) =>
+        LoadOnce(LoadTexture, new(Path.GetFullPath(path), IsFile: true, largestSide), default);
+
+    /// <summary>For clothes: there, small prints would flicker, and thin lines break up.</summary>
+    /// <inheritdoc cref="LoadFileAsTextureAsync"/>
+    public async Task<Ref<Texture>> LoadPrintAsync(string path, int largestSide = int.MaxValue)
     {
-        var picture = await LoadOnce(LoadTexture, new(Path.GetFullPath(path), IsFile: true, largestSide), default);
-        // On clothes, small prints would flicker, and thin lines break up.
-        if (picture.Item is { } shown) (shown.HasMips, shown.Filter) = (true, FilterMode.Trilinear);
+        var picture = await LoadFileAsTextureAsync(path, largestSide);
+        if (picture.Item is { } print) (print.HasMips, print.Filter) = (true, FilterMode.Trilinear);
         return picture;
     }
 

@@ -33,11 +33,11 @@ public sealed class CustomPatternLocalLoaderService(ImageLoader imageLoader) : I
             ? [.. Directory.GetFiles(path, "*.jpg").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)] : []);
 
     public async Task<Ref<Texture>> LoadCustomPatternTextureAsync(string customPatternId) =>
-        await DoesCustomPatternExistAsync(customPatternId) ? await imageLoader.LoadFileAsTextureAsync(PictureOf(customPatternId)) : default;
+        await DoesCustomPatternExistAsync(customPatternId) ? await imageLoader.LoadPrintAsync(PictureOf(customPatternId)) : default;
 
     public async Task<Ref<Texture>> LoadDeletedPatternTextureAsync(string customPatternId) =>
         PatternFiles.IsName(customPatternId) && File.Exists(DeletedPictureOf(customPatternId))
-            ? await imageLoader.LoadFileAsTextureAsync(DeletedPictureOf(customPatternId)) : default;
+            ? await imageLoader.LoadPrintAsync(DeletedPictureOf(customPatternId)) : default;
 
     public Task<Ref<Texture>> LoadCustomPatternTextureAsync(string userId, string customPatternId) => Task.FromResult(default(Ref<Texture>));
 

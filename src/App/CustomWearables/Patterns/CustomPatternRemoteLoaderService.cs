@@ -92,7 +92,7 @@ public sealed class CustomPatternRemoteLoaderService(
     private async Task<Ref<Texture>> Load(string address, string id)
     {
         var copy = await s3Service.DownloadObject(address, PatternFiles.NameOf(id));
-        return copy.wasDownloaded ? await imageLoader.LoadFileAsTextureAsync(copy.downloadedFilePath!, PatternFiles.Size) : default;
+        return copy.wasDownloaded ? await imageLoader.LoadPrintAsync(copy.downloadedFilePath!, PatternFiles.Size) : default;
     }
 }
 

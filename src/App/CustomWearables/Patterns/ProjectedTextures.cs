@@ -41,7 +41,7 @@ public sealed class ProjectedTextureRemoteLoaderService(IMoxarisS3Service s3Serv
         return await Reported.OrDefault(async () =>
         {
             var copy = await s3Service.DownloadObject(address, id + ".png");
-            return copy.wasDownloaded ? await imageLoader.LoadFileAsTextureAsync(copy.downloadedFilePath!, Size) : default;
+            return copy.wasDownloaded ? await imageLoader.LoadPrintAsync(copy.downloadedFilePath!, Size) : default;
         });
     }
 
