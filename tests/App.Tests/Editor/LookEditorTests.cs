@@ -121,17 +121,25 @@ public sealed class LookEditorTests : WholeAppTest
         Assert.Equal([], Problems);
     }
 
-    [Fact]
-    public void Whoever_wants_to_leave_and_opens_an_editor_within_before_the_last_pick_has_come_stays_there()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_wants_to_leave_and_opens_an_editor_within_before_the_last_pick_has_come_stays_there(bool waitsForPick)
     {
-        var (page, within) = (pages.First(page => page.Config!.BreadcrumbName == "Hats"), Contents.Editor("Design", null, new ScriptedStep()));
+        var step = new ScriptedStep();
+        if (waitsForPick) step.Accept = async () =>
+        {
+            await CustomizationContext.Picks.SettleAsync();
+            return true;
+        };
+        var (page, within) = (pages.First(page => page.Config!.BreadcrumbName == "Hats"), Contents.Editor("Design", null, step));
         ((NavigationNode)page).Leading(toEdit: within);
         Open(page);
         var files = HoldFiles();
         PickAnother();
         editor.Press(bar => bar._exitButton);
         editor.Customizer.GoToEditItemNode();
-        Until(() => editor.Customizer.CurrentNode == within);
+        Until(() => waitsForPick ? !step.IsOver : editor.Customizer.CurrentNode == within);
         files.SetResult();
         Step(600);
         Assert.Equal(within, editor.Customizer.CurrentNode);
