@@ -96,7 +96,10 @@ public static class Masks
             var nape = Soft.Step(1.525f, 1.500f, from.Y) * Soft.Step(0.3f, -0.1f, way.Z);
             var place = from + way * (far + 0.006f * chin - 0.004f * nape + Cheek(from + way * far));
             return body.Follow(column is 0 or HeadCloth.Columns ? place with { X = 0 } : place);
-        }).BlendBones(20, point => point.Place.Y < 1.54f);
+        })
+            // Where it lies close to the nape, it moves nearly as the skin does: that of heavy people would come through.
+            .BlendBones(20, point => point.Place.Y < 1.54f && point.Place.Z > HeadCloth.Middle(point.Place.Y))
+            .BlendBones(5, point => point.Place.Y < 1.54f);
     }
 
     /// <summary>The room for full cheeks that smile.</summary>
