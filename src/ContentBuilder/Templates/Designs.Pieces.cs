@@ -81,6 +81,8 @@ internal static partial class Designs
             .Divide(place => place.Y - 0.62f, place => place.Y < 1).Divide(place => place.Y - 0.76f, place => place.Y < 1),
         Pieces = [.. Cuts.Top, .. Cut("dress-0001-summer").Pieces.Where(piece => piece.Extends != 0)],
         Fit = Cut("dress-0001-summer").Fit with { LegRoom = 0.015f, CalfRoom = 0.025f },
+        // Wider ones come through at the neckline.
+        Hem = 0.006f,
     };
 
     public static Element ShortSleeves { get; } = new()
