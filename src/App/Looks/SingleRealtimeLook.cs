@@ -18,7 +18,7 @@ public static class SingleRealtimeLook
     private static LookData currentLook;
     private static FeedData? currentFeed;
 
-    // By their ids, what people have changed nothing of, with the drafts that they opened or made since the look was set.
+    // By their ids, the look as it was set, and drafts as people have opened or kept them since.
     private static Dictionary<string, LookData> unchanged = [];
 
     static SingleRealtimeLook() => ProcessStatics.OnReset(() =>

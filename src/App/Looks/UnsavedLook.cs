@@ -35,7 +35,7 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
     /// <param name="copiedId">Of the look that it begins with.</param>
     public void Begin(string? copiedId) => (Stored, Interrupted) = (new(looks, copiedId), null);
 
-    /// <summary>Nothing is while it is as it was opened, unless people came back to what could not be kept.</summary>
+    /// <summary>Nothing is while it is as it was opened or kept, unless people came back to what could not be kept.</summary>
     public bool IsUnsaved(LookData look) => !SingleRealtimeLook.CurrentLookEquals(look) || isInterruptedUnsaved;
 
     /// <summary>Notes how it is now, if that is unsaved.</summary>
