@@ -22,6 +22,9 @@ public sealed partial class Customizer
         public StepVisit? Visit { get; set; }
     }
 
+    /// <summary>The way through the editor that people are in, or go to.</summary>
+    private NavigationStack? NextStack => newest?.Stack ?? CurrentStack;
+
     public void GoToNode(INavigationNode? targetNode, bool isGoingBack) => GoToNodeAsync(targetNode?.GetEvaluatedNode(), isGoingBack).Forget();
 
     /// <summary>Done when the step there has started, or it is clear that none will.</summary>

@@ -72,11 +72,10 @@ public sealed partial class Customizer
 
     private async Task SaveOrExitAsync(Action? endAction, bool isDiscard = false, bool isCreate = false)
     {
-        if (CurrentStack is not { } stack) return;
-        var earlier = newest;
+        var place = NextStack;
         await GetLastPick();
-        // Whoever opened an editor within this one meanwhile stays. That may still wait for the pick, too.
-        if (stack != CurrentStack || (newest is { } next && next != earlier && next.Stack != stack)) return;
+        // Whoever opened an editor within this one meanwhile stays there.
+        if (CurrentStack is not { } stack || NextStack != place) return;
         if (!await stack.SaveOrExitAsync(isDiscard, isCreate) || !navigationStacks.Contains(stack)) return;
         if (!stack.IsEmpty())
         {
