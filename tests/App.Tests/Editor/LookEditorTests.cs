@@ -177,6 +177,26 @@ public sealed class LookEditorTests : WholeAppTest
         Assert.Equal(before, Describe());
     }
 
+    [Fact]
+    public void None_takes_off_what_was_worn_also_while_another_pick_replaces_it()
+    {
+        Open(pages.First(page => page.Config!.BreadcrumbName == "Shirts"));
+        // An own design, which takes a moment to come back.
+        Until(() => editor.Cells.Any(IsDesign));
+        editor.Cells.First(IsDesign)._button.onClick.Invoke();
+        Until(() => editor.Customizer.HasUndo() && !IsBusy());
+        var before = Describe();
+        PickAnother();
+        Until(() => Describe() != before);
+        PressNone();
+        Run(Picker.Answered);
+        Assert.Equal(ItemIndex.None, Picker.GetCurrentSelectedIndex());
+        Run(Undo());
+        Assert.Equal(before, Describe());
+
+        static bool IsDesign(ItemPickerCellView cell) => cell._initializedView.IsActive && Guid.TryParse(cell.Node.Name, out _);
+    }
+
     /// <summary>Other lists take the same cells afterwards.</summary>
     [Fact]
     public void None_of_all_clothes_leaves_hair_and_underwear_and_what_is_worn_is_marked()

@@ -72,12 +72,16 @@ public class OutfitCustomizationController(IUserOutfitUiDataProvider clothes, Wa
 
     public override Task<bool> NoneSelectedAsync(CancellationToken cancellationToken)
     {
-        var worn = FindTakenOff();
-        if (worn.Length == 0) return Task.FromResult(false);
         Spans.EndPick();
-        foreach (var id in worn) AnalyticsReporter.LogEvent(NoOutfitSelected, ("AssetId", id));
-        return PickAsync(() => new(new UnequipAvatarOutfitCommand(worn, Avatar)),
-            () => !Avatar.Outfit!.WantedAssetIds.Intersect(worn).Any(), cancellationToken);
+        // Known once the pick before is taken back, and what that had replaced is there again.
+        string[]? worn = null;
+        return PickAsync(Undress, () => !Avatar.Outfit!.WantedAssetIds.Intersect(worn ??= FindTakenOff()).Any(), cancellationToken);
+
+        ValueTask<ICommand> Undress()
+        {
+            foreach (var id in worn!) AnalyticsReporter.LogEvent(NoOutfitSelected, ("AssetId", id));
+            return new(new UnequipAvatarOutfitCommand(worn, Avatar));
+        }
     }
 
     /// <summary>Nobody designs the others.</summary>
