@@ -119,7 +119,12 @@ public sealed class ProfileVisit(
     }
 
     /// <summary>Asked for at once, both come in one answer.</summary>
-    private async Task<bool> ShowStatistics() => !(await Task.WhenAll(ShowTags(), ShowCounts())).Contains(false);
+    private async Task<bool> ShowStatistics()
+    {
+        // The question could overtake what was just rated or taken.
+        await Task.WhenAll(Liking.AllArrived, ThriftMarks.Arrived);
+        return !(await Task.WhenAll(ShowTags(), ShowCounts())).Contains(false);
+    }
 
     private async Task<bool> ShowTags()
     {
