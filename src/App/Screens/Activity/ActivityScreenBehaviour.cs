@@ -1,5 +1,6 @@
 using Moxaris.Accounts;
 using Moxaris.Apps;
+using Moxaris.Blocking;
 using Moxaris.Components.Social.Model;
 using Moxaris.Social;
 using Moxaris.SocialFeeds.Activity.Service;
@@ -87,10 +88,13 @@ public sealed class ActivityScreenBehaviour : BehaviourBase
             // What is listed stays.
             if (items == null && screen.ActivityScroller.Items.Count > 0) PassingNotice.ShowError(screen.failure.Words.Content);
             else screen.SetFailureActive(items == null);
-            screen.SetZeroStateActive(items?.Any(IsShown) == false);
-            if (items == null) return;
+            // What came a moment ago may tell of somebody who is blocked by now.
+            var blocked = new BlockedPeople();
+            var rows = items?.Where(item => IsShown(item) && !blocked.Include(item.SenderId, item.SenderUsername)).ToList();
+            screen.SetZeroStateActive(rows is { Count: 0 });
+            if (rows == null) return;
             var shown = screen.ActivityScroller.Items.Count > 0 ? screen.ActivityScroller.Place : place;
-            screen.ActivityScroller.Setup([.. items.Where(IsShown)], thumbnails, now);
+            screen.ActivityScroller.Setup(rows, thumbnails, now);
             listed = items;
             screen.ActivityScroller.Place = shown;
             place = 0;
