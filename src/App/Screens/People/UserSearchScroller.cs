@@ -32,7 +32,7 @@ public sealed class UserSearchScroller : Component
     }
 
     /// <summary>Shows all at once; who is followed comes after. A newer list ends this.</summary>
-    /// <param name="areRecommended">Then whoever is blocked isn't among them. People who are searched for are found all the same.</param>
+    /// <param name="areRecommended">Then neither the user nor whoever is blocked is among them. People who are searched for are found all the same.</param>
     public async Task Setup(IReadOnlyList<IndividualHits> hits, bool areRecommended)
     {
         var setup = ++lastSetup;
@@ -40,7 +40,8 @@ public sealed class UserSearchScroller : Component
         if (setup != lastSetup) return;
         ClearItemList();
         (lastSetup, this.areRecommended) = (setup, areRecommended);
-        foreach (var doc in hits.Select(hit => hit.Source?.Doc).OfType<Doc>()) Add(new(doc.UserPrefUsername, doc.UserSub), doc.FullName ?? "");
+        foreach (var doc in hits.Select(hit => hit.Source?.Doc).OfType<Doc>().Where(doc => !areRecommended || doc.UserSub != ourUserId))
+            Add(new(doc.UserPrefUsername, doc.UserSub), doc.FullName ?? "");
         await ShowFollowed();
     }
 
