@@ -37,7 +37,8 @@ public sealed partial class NewLookBehaviour(
 
     private bool IsMakingLook => isEditing && pieceToEdit == null;
 
-    public override object? Place { get => pieceToEdit; set => pieceToEdit = (string?)value; }
+    /// <summary>The design that people came for, or none. Back leads to it again; whoever wants a new look meanwhile gets one.</summary>
+    public override object? Subject { get => pieceToEdit; set => pieceToEdit = (string?)value; }
 
     public override void OnPreEnteringScreen(Screen? fromScreen)
     {
@@ -45,7 +46,6 @@ public sealed partial class NewLookBehaviour(
         AnalyticsReporter.LogEvent(AnalyticEvents.OnNewLook);
         copied = Take<bool>(StateNames.CopyFeed) ? SingleRealtimeLook.GetFeedData()?.Look : null;
         pieceToWear = Take<string>(StateNames.UserClosetWearableId);
-        // Unless they choose another one, people who were called away from a design come back to it.
         pieceToEdit = Take<string>(StateNames.UserClosetEditWearableId) ?? pieceToEdit;
         if (unsaved.Interrupted == null || copied != null || (pieceToWear ?? pieceToEdit) != null) unsaved.Begin(copied?.Id);
         // Some graphs offer to share, others to save: either way the look is done.
@@ -71,6 +71,7 @@ public sealed partial class NewLookBehaviour(
         screen.Drafts.Hide();
         screen.Customizer.EditFinished -= OnDesignFinished;
         isEditing = false;
+        pieceToEdit = null;
         // Links lead away from an open editor, too.
         if (screen.Customizer.IsEditing) StopEditing().Forget();
         if (!IsFeed(toScreen)) LeaveStage();
@@ -208,7 +209,7 @@ public sealed partial class NewLookBehaviour(
 
         void TellWhatIsMissing()
         {
-            if (pieceToEdit == null) PassingNotice.ShowError("This piece can't be put on right now. You find it among your clothes.");
+            if (pieceToWear != null) PassingNotice.ShowError("This piece can't be put on right now. You find it among your clothes.");
         }
     }
 
