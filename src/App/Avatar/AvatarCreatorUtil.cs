@@ -27,8 +27,10 @@ public static class AvatarCreatorUtil
     }
 
     /// <summary>What a new look begins with: the user's avatar without clothes, make-up and tattoos.</summary>
-    public static async Task<string> GetPersistentAvatarDefinition() => JsonConvert.SerializeObject(
-        AvatarDefinitionFilter.FilterNonPersistentAttributes(await AvatarService.GetAvatarDefinitionAsync() ?? AvatarExtensions.DefaultDefinition()));
+    /// <param name="alive">The same avatar, with changes that may still be on their way to be stored.</param>
+    public static async Task<string> GetPersistentAvatarDefinition(AvatarDefinition? alive = null) => JsonConvert.SerializeObject(
+        AvatarDefinitionFilter.FilterNonPersistentAttributes(
+            alive ?? await AvatarService.GetAvatarDefinitionAsync() ?? AvatarExtensions.DefaultDefinition()));
 
     private static AvatarDefinition? Read(string avatarDefinition)
     {

@@ -97,7 +97,7 @@ public sealed partial class NewLookBehaviour(
         try
         {
             CrashReporter.GuardAsync(clothes.ReloadAsync).Forget();
-            persistentDefinition = await AvatarCreatorUtil.GetPersistentAvatarDefinition();
+            persistentDefinition = await AvatarCreatorUtil.GetPersistentAvatarDefinition(ownAvatar.GetAvatarDefinition());
             if (left.IsCancellationRequested) return;
             var own = AvatarExtensions.DeserializeDefinition(persistentDefinition);
             (CustomizationContext.EquippedUnifiedMoxariSkinColorId, CustomizationContext.EquippedUnifiedMoxariHairColorId) =
