@@ -113,13 +113,7 @@ public static class SingleRealtimeLook
     public static bool CurrentLookEquals(LookData look) => unchanged.TryGetValue(look.Id ?? "", out var known) && AreSame(known, look);
 
     /// <summary>From now on, what differs from this is a change of it.</summary>
-    /// <returns>What was until now.</returns>
-    public static LookData MarkUnchanged(LookData look)
-    {
-        var former = unchanged.GetValueOrDefault(look.Id ?? "");
-        unchanged[look.Id ?? ""] = look;
-        return former;
-    }
+    public static void MarkUnchanged(LookData look) => unchanged[look.Id ?? ""] = look;
 
     public static bool LookIdEquals(LookData look) => currentLook.Id == look.Id;
 

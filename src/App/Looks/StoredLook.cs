@@ -27,12 +27,17 @@ public sealed class StoredLook(ILooksService looks, string? copiedId = null)
 
     public bool IsCopy => copiedId != null;
 
+    /// <summary>Ends when nothing of it is being saved.</summary>
+    public Task Answered => saves.Answered;
+
     public static bool ValidateLookData(LookData look) =>
         !string.IsNullOrEmpty(look.ThumbnailUrl) && !string.IsNullOrEmpty(look.VideoUrl) && !string.IsNullOrEmpty(look.AvatarDefinition);
 
     /// <summary>With the id that it is stored under; empty when saving would make a new one.</summary>
-    public LookData AsStored(LookData look) =>
-        look with { Id = newIds.GetValueOrDefault(look.Id ?? "", look.Id == copiedId ? "" : look.Id ?? "") };
+    public LookData AsStored(LookData look) => look with { Id = IdOf(look.Id) };
+
+    /// <inheritdoc cref="AsStored"/>
+    public string IdOf(string? liveId) => newIds.GetValueOrDefault(liveId ?? "", liveId == copiedId ? "" : liveId ?? "");
 
     /// <summary>
     /// Whoever saves while an earlier try still waits for its answer makes no second look, and no media get into another one. So each save is

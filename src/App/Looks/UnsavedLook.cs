@@ -22,11 +22,9 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
     /// <summary>As it was when people were led away. They go on with it unless they begin another.</summary>
     public LookData? Interrupted
     {
-        get;
-        set => (field, isInterruptedUnsaved) = (value, value != null && IsNoted);
+        get => field is { } look && Stored.AsStored(look) is { Id: not "" } stored ? stored : field;
+        set => (field, isInterruptedUnsaved) = (value, value is { } left && IsUnsaved(left));
     }
-
-    private bool IsNoted => isOfThisRun && Noted != null;
 
     private string? Noted => states.GetState<string>(StateNames.UnsavedLook);
 
@@ -35,8 +33,9 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
     /// <param name="copiedId">Of the look that it begins with.</param>
     public void Begin(string? copiedId) => (Stored, Interrupted) = (new(looks, copiedId), null);
 
-    /// <summary>Nothing is while it is as it was opened or kept, unless people came back to what could not be kept.</summary>
-    public bool IsUnsaved(LookData look) => !SingleRealtimeLook.CurrentLookEquals(look) || isInterruptedUnsaved;
+    /// <summary>Nothing is while it is as it began, or as it was opened or kept last, unless people came back to what could not be kept.</summary>
+    public bool IsUnsaved(LookData look) => isInterruptedUnsaved
+        || !(SingleRealtimeLook.CurrentLookEquals(look) || SingleRealtimeLook.CurrentLookEquals(Stored.AsStored(look)));
 
     /// <summary>Notes how it is now, if that is unsaved.</summary>
     /// <returns>Whether it is.</returns>
@@ -44,7 +43,8 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
     {
         var isUnsaved = IsUnsaved(look);
         if (isUnsaved) Note(Stored.AsStored(look));
-        else Forget();
+        // The note may be of one that is still being kept.
+        else if (Stored.Answered.IsCompleted) Forget();
         return isUnsaved;
     }
 
@@ -61,7 +61,7 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
     /// <summary>Drafts are found by it.</summary>
     public void NotePicture(byte[] picture)
     {
-        if (IsNoted) states.SetPermanentState(StateNames.UnsavedLookPicture, Convert.ToBase64String(picture));
+        if (isOfThisRun && Noted != null) states.SetPermanentState(StateNames.UnsavedLookPicture, Convert.ToBase64String(picture));
     }
 
     /// <summary>It is saved or given up, and people begin another.</summary>

@@ -198,6 +198,20 @@ public sealed class StoredLookTests : SignedInTest
         Assert.Equal(!isKept, unsaved.Follow(left));
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("copied")]
+    public void Whoever_undoes_all_of_a_look_that_was_kept_has_nothing_unsaved(string copiedId)
+    {
+        var (unsaved, begun) = (new UnsavedLook(new(), looks), new LookData("{}") { Id = copiedId });
+        unsaved.Begin(copiedId);
+        SingleRealtimeLook.MarkUnchanged(begun);
+        var changed = begun with { SceneId = "other" };
+        Run(unsaved.Stored.CreateNewLookDefinition(changed));
+        SingleRealtimeLook.MarkUnchanged(unsaved.Stored.AsStored(changed));
+        Assert.Equal((false, false, true), (unsaved.Follow(begun), unsaved.Follow(changed), unsaved.Follow(begun with { SceneId = "third" })));
+    }
+
     [Fact]
     public void A_copy_and_a_look_that_was_deleted_elsewhere_are_made_once()
     {

@@ -32,8 +32,11 @@ public sealed class NoAuthAvatarServicesInstaller : IMoxarisInstaller, IMoxarisI
 
 public sealed class NoAuthLooksServicesInstaller : IMoxarisInstaller
 {
-    public void Install(MoxarisContainerBuilder builder) =>
+    public void Install(MoxarisContainerBuilder builder)
+    {
         builder.Register(() => new LooksService(null, ServiceManager.TryGet<IMoxarisS3Service>(), isLocal: true)).As<ILooksService>();
+        builder.Register<UnsavedLook>();
+    }
 }
 
 /// <summary>What people make themselves: designs, styles, patterns and colours. Pictures on designs are files of theirs.</summary>

@@ -11,8 +11,9 @@ using static Moxaris.Core.CustomizationAnalyticsEvents;
 namespace Moxaris.Customization.PluroEditor;
 
 /// <summary>The user's drafts: whole looks, which take the place of the one that is shown.</summary>
-public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiData> provider, ILooksService looks) : StageStep<DraftUiData>(provider,
-    new("DraftCustomization", ActionDraftCustomizationStarted, ActionDraftCustomizationStopped, "open draft category", "draft asset id"))
+public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiData> provider, ILooksService looks, UnsavedLook unsaved)
+    : StageStep<DraftUiData>(provider,
+        new("DraftCustomization", ActionDraftCustomizationStarted, ActionDraftCustomizationStopped, "open draft category", "draft asset id"))
 {
     private CancellationTokenSource visit = new();
 
@@ -40,11 +41,12 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
 
     public override ItemPickerCtaConfig? GetCtaConfig() => null;
 
-    protected override bool IsWorn(string id) => Look.Id == id;
+    protected override bool IsWorn(string id) => unsaved.Stored.IdOf(Look.Id) == id;
 
     protected override async ValueTask<ICommand> PutOn(DraftUiData item)
     {
-        var draft = await looks.GetLookForIdAsync(item.AssetId);
+        // It may be the one that is still being kept.
+        var draft = await unsaved.Stored.InTurn(() => looks.GetLookForIdAsync(item.AssetId));
         var replaced = await Look.GetDefinition();
         if (CustomizationContext.KeepBeforeAnotherLook is { } keep && await keep(replaced) is { } keeping) ShowKept(keeping, replaced.Id, Left).Forget();
         return new EquipDraftCommand(draft, replaced);
@@ -83,7 +85,7 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
     private async Task ShowKept(Task keeping, string? id, CancellationToken left)
     {
         await keeping;
-        if (!left.IsCancellationRequested) await RefreshAsync(left, id);
+        if (!left.IsCancellationRequested) await RefreshAsync(left, unsaved.Stored.IdOf(id));
     }
 
     private async Task DeleteAsync(string id, CancellationToken left)

@@ -28,10 +28,9 @@ public sealed partial class NewLookBehaviour
         var isUnsaved = unsaved.Follow(look);
         // So is what was only opened or copied, or is kept already.
         if (isUnsaved || unsaved.Stored.IsCopy || unsaved.Stored.AsStored(look).Id != "") unsaved.Interrupted = look;
-        if (!isUnsaved) return true;
-        var keeping = await KeepFromStage(look, appEnds);
+        if (isUnsaved) await KeepFromStage(look, appEnds);
         // What a bad network holds up is noted on this device, and becomes a draft at the next start.
-        if (appEnds) await keeping.EndsWithin(PicturePatience);
+        if (appEnds) await unsaved.Stored.Answered.EndsWithin(PicturePatience);
         return true;
     }
 
@@ -87,8 +86,6 @@ public sealed partial class NewLookBehaviour
     /// <param name="appEnds">The next start tells where the look is.</param>
     private async Task Keep(StoredLook stored, LookData look, Task<byte[]?> picture, bool appEnds)
     {
-        // Whoever takes back some of it has changed it again.
-        var former = SingleRealtimeLook.MarkUnchanged(look);
         var keeping = CrashReporter.GuardAsync(() =>
         {
             unsaved.Note(stored.AsStored(look));
@@ -98,6 +95,8 @@ public sealed partial class NewLookBehaviour
                 unsaved.Note(stored.AsStored(look));
                 if (appEnds) states.SetPermanentState(StateNames.KeptDraft, true);
                 await stored.UpdateLookWithMedia(await picture.EndsWithin(PicturePatience) ? await picture : null, null);
+                // Whoever takes back some of it has changed it again.
+                SingleRealtimeLook.MarkUnchanged(stored.AsStored(look));
                 unsaved.Forget();
                 return true;
             });
@@ -105,10 +104,6 @@ public sealed partial class NewLookBehaviour
         if (appEnds) return;
         CustomizationContext.UpdateEquippedColorIdsAfter(keeping).Forget();
         if (await keeping) PassingNotice.ShowSuccess("Your look is among your drafts.");
-        else
-        {
-            SingleRealtimeLook.MarkUnchanged(former);
-            PassingNotice.ShowError("Your look could not be kept as a draft.", () => Keep(stored, look, picture, appEnds));
-        }
+        else PassingNotice.ShowError("Your look could not be kept as a draft.", () => Keep(stored, look, picture, appEnds));
     }
 }
