@@ -44,7 +44,7 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
         var isUnsaved = IsUnsaved(look);
         if (isUnsaved) Note(Stored.AsStored(look));
         // The note may be of one that is still being kept.
-        else if (Stored.Answered.IsCompleted) Forget();
+        else if (Stored.Answered.IsCompleted) Forget(look.Id);
         return isUnsaved;
     }
 
@@ -65,17 +65,19 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
     }
 
     /// <summary>It is saved or given up, and people begin another.</summary>
-    public void End()
+    /// <inheritdoc cref="Forget"/>
+    public void End(string? id)
     {
-        Forget();
+        Forget(id);
         Interrupted = null;
     }
 
     /// <summary>Nothing of it is unsaved. What an earlier run left stays until it is a draft.</summary>
-    public void Forget()
+    /// <param name="id">Another look that could not be kept stays noted.</param>
+    public void Forget(string? id)
     {
         isInterruptedUnsaved = false;
-        if (isOfThisRun) RemoveNote();
+        if (isOfThisRun && Noted is { } text && Read(text).Id == Stored.IdOf(id)) RemoveNote();
     }
 
     /// <summary>After a failure, the next call tries again.</summary>

@@ -157,7 +157,7 @@ public sealed class StoredLookTests : SignedInTest
 
         var next = new UnsavedLook(new(), looks);
         using (new NoAnswers(isHeard: true)) Assert.False(Run(next.KeepLeftOneAsync()));
-        next.Forget();
+        next.Forget("");
         Assert.True(Run(next.KeepLeftOneAsync()));
         Assert.False(Run(new UnsavedLook(new(), looks).KeepLeftOneAsync()));
         var draft = Run(NewService().GetAllLooksAsync()).Single();
@@ -193,7 +193,7 @@ public sealed class StoredLookTests : SignedInTest
         unsaved.Note(left);
         unsaved.Interrupted = left;
         SingleRealtimeLook.MarkUnchanged(left);
-        if (isKept) unsaved.Forget();
+        if (isKept) unsaved.Forget(left.Id);
         Assert.True(unsaved.Follow(left with { SceneId = "other" }));
         Assert.Equal(!isKept, unsaved.Follow(left));
     }

@@ -41,7 +41,9 @@ public sealed class DraftsCustomizationController(IAssetUiDataProvider<DraftUiDa
 
     public override ItemPickerCtaConfig? GetCtaConfig() => null;
 
-    protected override bool IsWorn(string id) => unsaved.Stored.IdOf(Look.Id) == id;
+    /// <summary>Undone back to how it began, a look isn't the draft that it had become.</summary>
+    protected override bool IsWorn(string id) => Look.Id == id || (unsaved.Stored.IdOf(Look.Id) == id
+        && Look.GetDefinition() is { IsCompletedSuccessfully: true, Result: var look } && !SingleRealtimeLook.CurrentLookEquals(look));
 
     protected override async ValueTask<ICommand> PutOn(DraftUiData item)
     {

@@ -70,7 +70,7 @@ public sealed class LookSaving(
             work.Next();
             problem = await stored.InTurn(() => Save(definition));
             isStored = true;
-            unsaved.End();
+            unsaved.End(stored.Data.Id);
             screen.Progress.SetLoadingBarProgress(1, StyleSheet.Quick);
             await Waits.Seconds(StyleSheet.Quick);
         }

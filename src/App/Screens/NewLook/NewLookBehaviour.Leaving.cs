@@ -21,7 +21,7 @@ public sealed partial class NewLookBehaviour
         if (appEnds && screen.UpdateOrDiscardLookPopup is var question && question.Chosen == question.onDiscardClicked)
         {
             isEditing = false;
-            unsaved.End();
+            unsaved.End(SingleRealtimeLook.RealtimeLookView?.Id);
         }
         if (!IsMakingLook) return true;
         var look = await TakeLookAsItIs();
@@ -97,7 +97,7 @@ public sealed partial class NewLookBehaviour
                 await stored.UpdateLookWithMedia(await picture.EndsWithin(PicturePatience) ? await picture : null, null);
                 // Whoever takes back some of it has changed it again.
                 SingleRealtimeLook.MarkUnchanged(stored.AsStored(look));
-                unsaved.Forget();
+                unsaved.Forget(stored.Data.Id);
                 return true;
             });
         });

@@ -261,7 +261,7 @@ public sealed partial class NewLookBehaviour(
     {
         if (!isEditing) return;
         isEditing = false;
-        unsaved.End();
+        unsaved.End(SingleRealtimeLook.RealtimeLookView?.Id);
         await CrashReporter.GuardAsync(StopEditing);
         AnalyticsReporter.LogEvent(AnalyticEvents.RestoreAvatarEvent);
         await NavigateToNextScreen();

@@ -62,8 +62,15 @@ public sealed class EquipDraftCommand(LookData newDefinition, LookData previousD
         await CrashReporter.GuardAsync(async () =>
         {
             var view = CustomizationContext.CurrentRealtimeLookView!;
-            await view.SetDefinition(look);
-            if (isOpened) SingleRealtimeLook.MarkUnchanged(await view.GetDefinition());
+            try
+            {
+                await view.SetDefinition(look);
+            }
+            finally
+            {
+                // What came only in part is unchanged, too.
+                if (isOpened) SingleRealtimeLook.MarkUnchanged(await view.GetDefinition());
+            }
         });
     }
 }
