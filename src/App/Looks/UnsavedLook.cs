@@ -43,7 +43,7 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
     {
         var isUnsaved = IsUnsaved(look);
         if (isUnsaved) Note(Stored.AsStored(look));
-        // The note may be of one that is still being kept.
+        // Whoever undoes something may see it so while how it was before is still being kept.
         else if (Stored.Answered.IsCompleted) Forget(look.Id);
         return isUnsaved;
     }
