@@ -43,7 +43,7 @@ public sealed class UnsavedLook(MoxarisAppStateManager states, ILooksService loo
     {
         var isUnsaved = IsUnsaved(look);
         if (isUnsaved) Note(Stored.AsStored(look));
-        // Whoever undoes something may see it so while how it was before is still being kept.
+        // How it was before Undo may still be on its way to be kept.
         else if (Stored.Answered.IsCompleted) Forget(look.Id);
         return isUnsaved;
     }

@@ -62,15 +62,9 @@ public sealed class EquipDraftCommand(LookData newDefinition, LookData previousD
         await CrashReporter.GuardAsync(async () =>
         {
             var view = CustomizationContext.CurrentRealtimeLookView!;
-            try
-            {
-                await view.SetDefinition(look);
-            }
-            finally
-            {
-                // What came only in part is unchanged, too.
-                if (isOpened) SingleRealtimeLook.MarkUnchanged(await view.GetDefinition());
-            }
+            await CrashReporter.GuardAsync(() => view.SetDefinition(look));
+            // What came only in part is unchanged, too.
+            if (isOpened) SingleRealtimeLook.MarkUnchanged(await view.GetDefinition());
         });
     }
 }
